@@ -42,7 +42,7 @@ const bench: Bench = async () => {
   const { createApprovalsViewModel } = await import('@/finance/approvals/approvalsViewModel');
   const { visibleApprovalItems: listedItems } = await import('@/finance/approvals/approvalsState');
   const { createPayoutSettleViewModel } = await import('@/finance/approvals/payoutSettleViewModel');
-  const { getAvailableDecisions: decisionsOf } = await import('@/finance/approvals/decisions');
+  const { getAvailableDecisions: decisionsOf } = await import('@/finance/approvals/approvalDecisions');
   const token = headers.Authorization.replace('Bearer ', '');
   const requests = fillInbox(service);
   const dice = createSeed('live').dice('manager');

@@ -22,8 +22,8 @@ const bench: Bench = async () => ({
 async function fillGroups(): Promise<readonly [string, string][]> {
   const { service, headers } = await startSession();
   const { fetchCostGroup } = await import('@/hr/salary-costs/groups/costGroups');
-  const { openedGroupSelection } = await import('@/hr/salary-costs/groups/groupEntries');
-  const { saveCostGroupChanges: saveOpenedGroup } = await import('@/hr/salary-costs/groups/saveGroup');
+  const { openedGroupSelection } = await import('@/hr/salary-costs/groups/costGroupDraft');
+  const { saveCostGroupChanges: saveOpenedGroup } = await import('@/hr/salary-costs/groups/saveCostGroup');
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr } = service.live.records;
   for (const group of hr.groups) group.members = [];

@@ -101,7 +101,9 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
   const { driverTripNextAction } = await import('@/driver/trips/nextAction');
   const { createAllowancesViewModel } = await import('@/driver/money/allowancesViewModel');
   const { createLoadingWaitViewModel } = await import('@/driver/money/loadingWaitViewModel');
-  const { createDieselRequestViewModel: createDieselViewModel } = await import('@/driver/diesel/dieselRequestViewModel');
+  const { createDieselRequestViewModel: createDieselViewModel } = await import(
+    '@/driver/diesel/dieselRequestViewModel'
+  );
   const { currentDialog, subscribeDialogs } = await import('@/platform/dialogs');
   const { records, bookings } = service.live;
   const driver = accountWithRole(records.accounts, 'Driver');

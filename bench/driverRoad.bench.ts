@@ -3,7 +3,7 @@ import { createSeed } from '../review-service/records/seed';
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
-import { setPictureWeight } from '../test/platform/keptPictures';
+import { setPictureWeight } from '../test/platform/pictureStore';
 import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
@@ -25,9 +25,15 @@ const bench: Bench = async () => {
   const token = headers.Authorization.replace('Bearer ', '');
   const { fetchAuthedResource } = await import('@/core/http/authedCalls');
   const { createBreakdownsViewModel } = await import('@/driver/breakdowns/breakdownsViewModel');
-  const { createDriverServiceViewModel: createServiceViewModel } = await import('@/driver/service/serviceViewModel');
+  const { createDriverServiceViewModel: createServiceViewModel } = await import(
+    '@/driver/service/driverServiceViewModel'
+  );
   const { createShareLocationViewModel } = await import('@/driver/location/shareLocationViewModel');
-  const { addTripPage, getRouteDocuments: documentsOf, loadTripPages: readTripPages } = await import('@/driver/documents/tripPages');
+  const {
+    addTripPage,
+    getRouteDocuments: documentsOf,
+    loadTripPages: readTripPages,
+  } = await import('@/driver/documents/tripPages');
   const { uploadTripPages } = await import('@/driver/documents/uploadTripPages');
   const { breakdownPhotos } = await import('@/records/breakdowns/breakdownPhotos');
 

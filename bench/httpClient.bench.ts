@@ -12,7 +12,7 @@ const SPEED = 100;
 const bench: Bench = async () => {
   const { service, base, api, limiter, headers } = await startSession();
   const { sendHttpRequest: sendOverHttp } = await import('@/platform/httpTransport');
-  const { isUnconfirmedWriteError: isUnclearWriteError } = await import('@/core/http/unclearWrite');
+  const { isUnconfirmedWriteError: isUnclearWriteError } = await import('@/core/http/unconfirmedWrite');
 
   const [plain = 0, throughClient = 0] = await medianTimes(
     () => sendOverHttp({ method: 'GET', url: `${base}/user`, headers, timeoutMs: 45_000, responseType: 'json' }),

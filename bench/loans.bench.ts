@@ -12,7 +12,9 @@ const MOST_PRESSES = 60;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createAdditionalLoanViewModel, findLoanToDisburse: loanToPay } = await import('@/hr/loans/additionalLoanViewModel');
+  const { createAdditionalLoanViewModel, findLoanToDisburse: loanToPay } = await import(
+    '@/hr/loans/additionalLoanViewModel'
+  );
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr, bankAccounts, bankLines } = service.live.records;
   const [like] = hr.employees;

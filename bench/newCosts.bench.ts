@@ -1,6 +1,6 @@
 import type { Submission } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { FormSubmission } from '@/resource-list/forms/bookForm';
+import type { FormSubmission } from '@/resource-list/forms/submitBookingForm';
 
 import type { Records } from '../review-service/records/records';
 import { createSeed } from '../review-service/records/seed';
@@ -79,10 +79,18 @@ const bench: Bench = async () => {
 };
 
 async function listKinds(token: string, records: Records): Promise<readonly Kind[]> {
-  const { buildRouteExpenseSubmission: expenseSubmission } = await import('@/finance/expenses/route/postExpenseLine');
-  const { buildCorrectableMonthlySubmission: monthlyFormSubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
-  const { buildCorrectablePersonalSubmission: personalFormSubmission } = await import('@/finance/personal/submission/personalFormSubmission');
-  const { buildCorrectableOrderSubmission: newStockOrder } = await import('@/finance/orders/form/newStockOrder');
+  const { buildRouteExpenseSubmission: expenseSubmission } = await import(
+    '@/finance/expenses/route/buildRouteExpenseSubmission'
+  );
+  const { buildCorrectableMonthlySubmission: monthlyFormSubmission } = await import(
+    '@/finance/expenses/monthly/buildCorrectableMonthlySubmission'
+  );
+  const { buildCorrectablePersonalSubmission: personalFormSubmission } = await import(
+    '@/finance/personal/submission/buildCorrectablePersonalSubmission'
+  );
+  const { buildCorrectableOrderSubmission: newStockOrder } = await import(
+    '@/finance/orders/form/buildCorrectableOrderSubmission'
+  );
   const { newSubmissionId } = await import('@/core/http/submissionKey');
 
   const idOf = ([first]: readonly { readonly id: string }[]) => first?.id ?? '';

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import type { PaymentQueueItem } from '@/finance/payments/queue/queueItem';
 
 import type { PaymentRequest } from '../review-service/records/paymentRequests';

@@ -15,7 +15,11 @@ const MOST_PRESSES = 60;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { recordSalaries, reviewSalaries, resolveUnconfirmedSalaries: settleSalaries } = await import('@/hr/salary-payments/recordSalaries');
+  const {
+    recordSalaries,
+    reviewSalaries,
+    resolveUnconfirmedSalaries: settleSalaries,
+  } = await import('@/hr/salary-payments/recordSalaries');
   const { loadUnconfirmedSubmissions: readSubmissions } = await import('@/core/http/submissionMemory');
   const token = headers.Authorization.replace('Bearer ', '');
   const { period, installments } = fillPeriod(service);

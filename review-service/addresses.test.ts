@@ -13,7 +13,9 @@ const WITH_ADDRESSES = /^(?!platform\/).*(?<!\.test(?:\.web)?)\.tsx?$/;
 const sides = { live: createSide('live'), review: createSide('review') };
 const paths = createReviewApp(sides, createFaults()).routes.map(({ path }) => path.replace('/api', '').split('/'));
 
-/** `*` stands for an inserted value, which fits everything. `:step{start|close}` fits both words, `:id` fits no word. */
+/**
+ * `*` stands for an inserted value, which fits everything. `:step{start|close}` fits both words, `:id` fits no word.
+ */
 function fits(part: string, ofPath = ''): boolean {
   const words = /\{(.*)\}/.exec(ofPath)?.[1]?.split('|') ?? [ofPath];
   return part.includes('*') || words.includes(part);

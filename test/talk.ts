@@ -8,7 +8,7 @@ import { type AssistantSession, emptyAssistantSession, readStoredSession } from 
 import type { AssistantTurnOptions, AssistantTurnResult } from '../src/assistant/turn/turn';
 import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
 import type { UploadedFile, UploadIntent, UploadResult } from '../src/assistant/uploads/upload';
-import { uploadHandlers } from '../src/assistant/uploads/uploadTable';
+import { uploadHandlers } from '../src/assistant/uploads/uploadHandlers';
 import { sessionChangeListeners } from '../src/core/http/sessionEpoch';
 import { isPdfFile } from '../src/records/documents/pickedFile';
 import { fastForward } from './fastForward';

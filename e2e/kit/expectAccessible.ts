@@ -43,8 +43,8 @@ function isTabWithCross(id: string, { html }: Element): boolean {
 }
 
 /**
- * The check wants all texts on a button in its name, in the same order. One of them is enough for people who say what to
- * press, such as "Paid" for "Paid TZS 5,000. Copy".
+ * The check wants all texts on a button in its name, in the same order. One of them is enough for people who say what
+ * to press, such as "Paid" for "Paid TZS 5,000. Copy".
  */
 function isNamedByText(id: string, { label, text }: Element): boolean {
   const name = wordsOf(label);

@@ -1,4 +1,4 @@
-import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import { isDay, recordAt } from '../fields';

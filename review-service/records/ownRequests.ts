@@ -1,4 +1,4 @@
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { PayRequest } from './hrBook';

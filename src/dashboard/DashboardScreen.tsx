@@ -14,15 +14,15 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { CentredPage } from '@/ui/pages/CentredPage';
 
 import { HomeWorkspace } from './home/HomeWorkspace';
 import { PlannerTodayCard } from './home/PlannerTodayCard';
 import { DashboardLoaderContext } from './load/useDashboardLists';
-import { useDashboardLoader } from './load/useDashboardLoad';
+import { useDashboardLoader } from './load/useDashboardLoader';
 import { OpenRoutesCard } from './open-routes/OpenRoutesCard';
-import { openDailyMoneyAction, openModuleFromHome, openOrShowAlert } from './openRequests';
+import { openDailyMoneyAction, openModuleFromHome, openOrShowAlert } from './openModuleFromHome';
 import { createPostingHistoryStore } from './posting-history/postingHistoryState';
 import { TruckDocumentsBanner } from './TruckDocumentsBanner';
 import type { CeoCurrencyMode } from './totals/ceoSummary';
@@ -35,7 +35,9 @@ const SearchAndStockSection = createLazyComponent(
 const OperationsSummaryCards = createLazyComponent(
   async () => (await import('./totals/OperationsSummaryCards')).OperationsSummaryCards,
 );
-const PostingHistory = createLazyComponent(async () => (await import('./posting-history/PostingHistory')).PostingHistory);
+const PostingHistory = createLazyComponent(
+  async () => (await import('./posting-history/PostingHistory')).PostingHistory,
+);
 
 const openPlanner: OpenModule = (openModuleId, options) =>
   openModuleFromHome({ openModuleId, openSearchQuery: options?.query });

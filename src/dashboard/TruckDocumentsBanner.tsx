@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 
 import type { TruckDocumentExpiryCounts } from './load/dashboardData';
-import type { OpenModuleFromHome } from './openRequests';
+import type { OpenModuleFromHome } from './openModuleFromHome';
 
 interface TruckDocumentsBannerProps {
   readonly counts: TruckDocumentExpiryCounts;

@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
-import type { ExportContent, CustomExportContent } from '@/resource-list/contract/listExport';
-import { shareExportContent } from '@/resource-list/exports/shareContent';
+import type { CustomExportContent, ExportContent } from '@/resource-list/contract/listExport';
+import { shareExportContent } from '@/resource-list/exports/shareExportContent';
 
 export type FileFormat = 'csv' | 'pdf' | 'xlsx';
 

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import type { Loaded } from '@/core/actions/loaded';
 import { NO_ANSWER, STILL_LOADING } from '@/core/http/loadWithoutBlocking';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { translateToSwahili } from '@/core/language/inSwahili';
+import { translateToSwahili } from '@/core/language/translateToSwahili';
 import { useStyles } from '@/core/theme/useStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 

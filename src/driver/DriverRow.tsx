@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';

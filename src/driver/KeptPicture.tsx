@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Image, type ImageStyle, type StyleProp } from 'react-native';
 
-import { pictureStore } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/pictureStore';
 
 interface KeptPictureProps {
   /** Where the picture is saved, as `pictureStore` returns it. */

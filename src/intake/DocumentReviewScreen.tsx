@@ -17,8 +17,8 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { SharedFileReview } from './shared-file/SharedFileReview';
 import { takeQueuedShare } from './sharedDocuments';
 import { consumeSharedInbox, type SharedInboxItem } from './sharedInbox';
+import { createDocumentReviewViewModel } from './upload/documentReviewViewModel';
 import { UploadReview } from './upload/UploadReview';
-import { createDocumentReviewViewModel } from './upload/uploadViewModel';
 
 /**
  * Reviews a file that was shared from another app. Without such a file, finance can upload a document and post it. The

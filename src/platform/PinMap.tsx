@@ -2,7 +2,7 @@ import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import MapView, { Callout, Marker, type Region } from 'react-native-maps';
 
-import { MAP_FIT_MARGIN, type MapPin, SINGLE_PIN_SPAN, type PinMapProps, DEFAULT_MAP_AREA } from './pinMapTypes';
+import { DEFAULT_MAP_AREA, MAP_FIT_MARGIN, type MapPin, type PinMapProps, SINGLE_PIN_SPAN } from './pinMapTypes';
 
 const EDGE = { top: MAP_FIT_MARGIN, right: MAP_FIT_MARGIN, bottom: MAP_FIT_MARGIN, left: MAP_FIT_MARGIN };
 const DOT_CENTRE = { x: 0.5, y: 0.109375 };

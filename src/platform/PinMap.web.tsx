@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import { getBuildSetting } from './buildConfig';
 import { addPinLayer, type PinLayer } from './pinLayer';
 import { addPinMapStyle } from './pinMapStyle';
-import { MAP_FIT_MARGIN, type MapPin, SINGLE_PIN_SPAN, type PinMapProps, DEFAULT_MAP_AREA } from './pinMapTypes';
+import { DEFAULT_MAP_AREA, MAP_FIT_MARGIN, type MapPin, type PinMapProps, SINGLE_PIN_SPAN } from './pinMapTypes';
 
 const CLOSEST_FIT = 12;
 const GESTURES = ['pointerdown', 'wheel', 'keydown'] as const;

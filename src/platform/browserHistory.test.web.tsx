@@ -1,4 +1,4 @@
-import { pushHistoryEntry, addHistoryLayer, replaceHistoryEntry } from './browserHistory';
+import { addHistoryLayer, pushHistoryEntry, replaceHistoryEntry } from './browserHistory';
 
 const heard: string[] = [];
 window.addEventListener('popstate', () => heard.push(window.location.hash));

@@ -1,4 +1,4 @@
-import { pushHistoryEntry, addHistoryLayer, replaceHistoryEntry } from './browserHistory';
+import { addHistoryLayer, pushHistoryEntry, replaceHistoryEntry } from './browserHistory';
 import type { BrowserPage } from './browserPage';
 
 const page: BrowserPage = {

@@ -6,7 +6,7 @@ import {
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
 
-import { type PickedDocument, createPickedDocument } from './documentPicker';
+import { createPickedDocument, type PickedDocument } from './documentPicker';
 import { photoLibrary } from './photoLibrary';
 
 export type PictureSource = 'camera' | 'gallery';

@@ -1,4 +1,4 @@
-import type { LongTextStore, AtomicKeyValueStore } from './keyValueStore';
+import type { AtomicKeyValueStore, LongTextStore } from './keyValueStore';
 
 /**
  * In browsers, texts are in IndexedDB, because saved lists with thousands of records would soon fill the few megabytes

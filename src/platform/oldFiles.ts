@@ -11,8 +11,9 @@ const PARTS_OF_THE_APP = 'ExponentAsset-';
 const KEPT_MS = 24 * 60 * 60_000;
 
 /**
- * Deletes temporary files of earlier days: photos, chosen documents, cropped pictures and exported files. Call this only
- * when the app starts, because no form holds such a file then. Pictures that wait for the office are in `pictureStore`.
+ * Deletes temporary files of earlier days: photos, chosen documents, cropped pictures and exported files. Call this
+ * only when the app starts, because no form holds such a file then. Pictures that wait for the office are in
+ * `pictureStore`.
  */
 export async function removeOldFiles(): Promise<void> {
   const folders = [Paths.cache, ...FOLDERS.map((name) => new Directory(Paths.cache, name))];

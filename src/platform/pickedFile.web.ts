@@ -1,5 +1,5 @@
-import { readAsDataUrl } from './dataAddress';
 import type { PickedFile } from './pickedFile';
+import { readAsDataUrl } from './readAsDataUrl';
 
 export async function readPickedFileBase64(file: PickedFile): Promise<string> {
   const address = await readAsDataUrl(await fileAt(file));

@@ -3,8 +3,15 @@ import type { Bbox, Page, PSM, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
-import { mergeOcrReadings, isAmountWord, hasMatchingWord, joinSplitAmounts, type LineWithConfidence, type WordWithConfidence } from './bothReadings';
-import { preparePictureForOcr, type PreparedPicture, type PictureTransform } from './pictureView';
+import {
+  hasMatchingWord,
+  isAmountWord,
+  joinSplitAmounts,
+  type LineWithConfidence,
+  mergeOcrReadings,
+  type WordWithConfidence,
+} from './mergeOcrReadings';
+import { type PictureTransform, type PreparedPicture, preparePictureForOcr } from './preparePictureForOcr';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** In pixels. Slips are recognised as well as in full size, in a fraction of the time. */
@@ -100,7 +107,11 @@ export const textRecognition: TextRecognition = {
   async recognise(picture) {
     const worker = await runningReader();
     const { PSM } = await import('tesseract.js');
-    const read = async (sight: PreparedPicture, { ink, isInEvenLight, isOnDark }: Reading, mode: PSM = PSM.SINGLE_BLOCK) => {
+    const read = async (
+      sight: PreparedPicture,
+      { ink, isInEvenLight, isOnDark }: Reading,
+      mode: PSM = PSM.SINGLE_BLOCK,
+    ) => {
       const seen = isInEvenLight ? await sight.inEvenLight(isOnDark) : sight.picture;
       await worker.setParameters({ tessedit_pageseg_mode: mode, thresholding_method: ink });
       return (await worker.recognize(seen, {}, { text: true, blocks: true })).data;
@@ -188,7 +199,11 @@ function textOf(pieces: Page, others: readonly Page[], { isCutOff }: PreparedPic
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 
-function wordOf({ text, confidence, bbox }: Omit<WordWithConfidence, 'frame'> & { readonly bbox: Bbox }): WordWithConfidence {
+function wordOf({
+  text,
+  confidence,
+  bbox,
+}: Omit<WordWithConfidence, 'frame'> & { readonly bbox: Bbox }): WordWithConfidence {
   const { x0, y0, x1, y1 } = bbox;
   return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }

@@ -1,6 +1,6 @@
 import type { Voice } from 'expo-speech';
 
-import { findVoiceForLanguage } from './speechVoice';
+import { findVoiceForLanguage } from './findVoiceForLanguage';
 
 export interface SpeechOptions {
   /** Such as "sw-TZ". If there is no voice for this language, the device's default voice reads. */

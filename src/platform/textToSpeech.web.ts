@@ -1,4 +1,4 @@
-import { findVoiceForLanguage } from './speechVoice';
+import { findVoiceForLanguage } from './findVoiceForLanguage';
 import type { TextToSpeech } from './textToSpeech';
 
 /** A browser that doesn't allow speech reports nothing at all, so we stop waiting after this time. */

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { useAuth } from '@/core/session/useAuth';
@@ -16,7 +16,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { type Gender, isGenderMissing } from './accountRules';
-import { type EmailSaveResult, saveEmail } from './emailSave';
+import { type EmailSaveResult, saveEmail } from './saveEmail';
 
 interface EmailSectionProps {
   readonly token: string;

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnconfirmedWriteError, writeFailureTitle } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError, writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { clearQuickLogin } from '@/core/session/quickSignIn';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';

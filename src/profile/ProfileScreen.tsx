@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverText } from '@/core/language/driverTexts';
 import { useOnView } from '@/core/navigation/useOnView';
@@ -20,7 +20,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -35,7 +35,7 @@ import { Fact } from './Fact';
 import { LinkRow } from './LinkRow';
 import { PasswordCard } from './PasswordCard';
 import { SecurityCard } from './SecurityCard';
-import { useBiometricLoginStatus } from './useDeviceSignIn';
+import { useBiometricLoginStatus } from './useBiometricLoginStatus';
 
 interface ProfileScreenProps {
   onOpen(page: AdministrationPage): void;

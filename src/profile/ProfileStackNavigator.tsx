@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { ScreenNote } from '@/navigation/screens/ScreenNote';
-import { useAndroidBack } from '@/navigation/workspace/useBackFromModule';
+import { useAndroidBack } from '@/navigation/workspace/useAndroidBack';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { Icon } from '@/ui/icons/Icon';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';

@@ -8,7 +8,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { Fact } from './Fact';
-import type { BiometricLoginStatus } from './useDeviceSignIn';
+import type { BiometricLoginStatus } from './useBiometricLoginStatus';
 
 interface SecurityCardProps {
   readonly deviceSignIn: BiometricLoginStatus | null;

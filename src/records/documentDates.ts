@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { ymdFromUnknownDate } from './rowDates';
 

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountOrNull, amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero, amountValue } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 
 import type { DualAmount } from './invoices/invoiceBalance';

@@ -1,15 +1,15 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
 import {
-  formatBusinessTime,
   businessMoment,
+  formatBusinessTime,
   formatShortDate,
   formatShortDateTime,
-  SHORT_MONTHS,
   padTwoDigits,
+  SHORT_MONTHS,
 } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 /** Fields with the date of a record. The first one that can be read counts. */
 const DATES = [

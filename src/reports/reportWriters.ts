@@ -11,6 +11,6 @@ export { shareNumberedReportPictures, shareReportPicture } from './sharing/repor
 export { buildTrackingStageSheetRows, buildTrackingSummaryCsvContent } from './tracking/stageSheet';
 export { shareReportCsv } from './writers/csvShare';
 export { shareReportPdf } from './writers/reportPdf';
-export { shareReportTables as shareTables } from './writers/tablesShare';
+export { shareReportTables as shareTables } from './writers/shareReportTables';
 export { withTotals } from './writers/tableTotals';
 export { shareReportXlsx, shareReportXlsxZip, shareTrackingReportXlsx } from './writers/workbookShare';

@@ -3,7 +3,7 @@ import {
   buildCustomerStatementPdfSections,
   filterInvoicesByDateRange,
 } from './customers/customerStatement';
-import { filterLedgerByPeriod } from './owners/full-report/periodLedger';
+import { filterLedgerByPeriod } from './owners/full-report/filterLedgerByPeriod';
 import { buildSupplierStatementSections } from './suppliers/supplierStatement';
 
 const MARCH = { fromYmd: '2026-03-01', toYmd: '2026-03-31' };
@@ -55,7 +55,10 @@ it.each([
   ['a supplier', () => buildSupplierStatementSections(profile, supplierData, MARCH)],
   ['a customer', () => buildCustomerStatementPdfSections({}, 'Maua', rowsOf('invoice'), MARCH)],
   ['an owner', () => filterLedgerByPeriod(ledger, { from: MARCH.fromYmd, to: MARCH.toYmd })],
-  ['a customer, as a workbook', () => buildCustomerInvoiceStatementRows(filterInvoicesByDateRange(rowsOf('invoice'), MARCH))],
+  [
+    'a customer, as a workbook',
+    () => buildCustomerInvoiceStatementRows(filterInvoicesByDateRange(rowsOf('invoice'), MARCH)),
+  ],
 ])('the statement of %s holds its first and its last day, and no other in any row or total', (_whose, build) => {
   const text = JSON.stringify(build());
   expect(text).not.toMatch(/02-28|04-01|\d,?\d{3},?\d{3}/);

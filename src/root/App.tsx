@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PremiumThemeProvider } from '@/core/theme/PremiumTheme';
-import { PRESS_TRACKING_PROPS } from '@/platform/presses';
+import { PRESS_TRACKING_PROPS } from '@/platform/pressListeners';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
 import { SecondTapShield } from '@/ui/dialogs/SecondTapShield';
 

@@ -6,13 +6,17 @@ import { isChildSchoolApp, isQimOperationsApp } from '@/core/edition/buildVarian
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { log } from '@/platform/log';
 import { removeOldFiles } from '@/platform/oldFiles';
-import { setPageColours } from '@/platform/pageColours';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { setPageColours } from '@/platform/setPageColours';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 // A build shows only one of these apps, so the browser must not load the code of the others.
 const CompanyApp = createLazyComponent(async () => (await import('./CompanyApp')).CompanyApp);
-const QimOperationsApp = createLazyComponent(async () => (await import('@/builds/operations/QimOperationsApp')).QimOperationsApp);
-const ChildSchoolApp = createLazyComponent(async () => (await import('@/builds/child-school/ChildSchoolApp')).ChildSchoolApp);
+const QimOperationsApp = createLazyComponent(
+  async () => (await import('@/builds/operations/QimOperationsApp')).QimOperationsApp,
+);
+const ChildSchoolApp = createLazyComponent(
+  async () => (await import('@/builds/child-school/ChildSchoolApp')).ChildSchoolApp,
+);
 
 export function AppFrame() {
   const { canvas, scheme, statusBar } = usePremiumTheme().palette;

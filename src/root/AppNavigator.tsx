@@ -4,14 +4,14 @@ import { useAuth } from '@/core/session/useAuth';
 import { hasModuleLink } from '@/core/startup/recordLink';
 import { shareIsWaitingForLogin } from '@/intake/sharedDocuments';
 import { getBrowserPage } from '@/platform/browserPage';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { type RootScreen, RootStack, type RootStackProps } from './RootStack';
 import { SessionLoader } from './SessionLoader';
 import { LoginScreen } from './sign-in/LoginScreen';
-import { useNotificationOpener } from './useNotificationOpening';
-import { useSharedFileOpener } from './useSharedFiles';
+import { useNotificationOpener } from './useNotificationOpener';
+import { useSharedFileOpener } from './useSharedFileOpener';
 
 // The browser loads these screens only after the sign-in.
 const mainScreens = lazyCode(async () => {
@@ -19,7 +19,9 @@ const mainScreens = lazyCode(async () => {
   if (hasModuleLink(getBrowserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
   return (await import('./MainScreens')).MainScreens;
 });
-const DocumentReviewScreen = createLazyComponent(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);
+const DocumentReviewScreen = createLazyComponent(
+  async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen,
+);
 
 const LOGIN: RootScreen = { name: 'Login', component: LoginScreen };
 const MAIN: RootScreen = { name: 'Main', component: createLazyComponent(mainScreens.load, <SessionLoader />) };

@@ -3,16 +3,18 @@ import { useStore } from 'zustand/react';
 
 import { askToSignInAgain, sessionExpiry } from '@/core/http/sessionExpiry';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { translateToSwahili } from '@/core/language/inSwahili';
+import { translateToSwahili } from '@/core/language/translateToSwahili';
 import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
 import { useAuth } from '@/core/session/useAuth';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-const SignInAgainWindow = createLazyComponent(async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow);
+const SignInAgainWindow = createLazyComponent(
+  async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow,
+);
 
 /**
  * Appears above every screen when the session has expired. Until the user signs in again, nothing can be loaded or

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { useAuth } from '@/core/session/useAuth';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';

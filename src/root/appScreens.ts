@@ -1,8 +1,8 @@
 import type { AppScreens } from '@/navigation/screens/appScreens';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { createLazyProfileTab } from './profileTab';
-import { createLazyRecordList } from './recordListCode';
+import { createLazyProfileTab } from './createLazyProfileTab';
+import { createLazyRecordList } from './createLazyRecordList';
 
 /**
  * Every screen that tabs and modules open, each loaded on first use. The screens of one area share a file in the web

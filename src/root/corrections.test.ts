@@ -1,6 +1,6 @@
 import { masterDataForms, saveMasterDataEdit, startMasterDataEdit } from '@/administration/master-data/masterData';
 import { saveUserEdit, toggleUserEdit, userForms } from '@/administration/users/users';
-import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/mergeWithLatest';
 import { beginCustomerEdit, customerForms, updateCustomer } from '@/finance/customers/customers';
 import { invoiceEditForms, saveInvoiceEdit, startInvoiceEdit } from '@/finance/invoices/edit/invoiceActions';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';

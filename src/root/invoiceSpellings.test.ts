@@ -1,7 +1,7 @@
 import { checkCustomerInvoiceStatementLines } from '@/assistant/statements/customerStatementCheck';
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatInvoiceDetails } from '@/finance/invoices/list/invoiceDetailFacts';
+import { formatInvoiceDetails } from '@/finance/invoices/list/formatInvoiceDetails';
 import { buildProfessionalInvoiceModel } from '@/finance/invoices/pdf/invoicePdfModel';
 import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/invoiceNumbers';
 import { buildInvoiceListSheet } from '@/reports/invoices/invoiceListSheet';

@@ -1,6 +1,6 @@
 import { createTripsViewModel } from '@/driver/trips/tripsViewModel';
-import { REPORT_CENTER_CATALOG } from '@/finance/report-center/catalogue';
 import { createOwnerReportViewModel } from '@/finance/report-center/owners/report/ownerReportViewModel';
+import { REPORT_CENTER_CATALOG } from '@/finance/report-center/reportCatalogue';
 import { createReportViewModel } from '@/finance/report-center/reportViewModel';
 import { createTrucksViewModel } from '@/fleet/trucks/workspace/trucksViewModel';
 

@@ -4,8 +4,8 @@ import { selectAllMatchingUnpaidExpenses } from '@/finance/suppliers/payments/se
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { readEndpointFlags } from '@/resource-list/engine/endpointFlags';
-import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { findKindsForEndpoint } from '@/resource-list/engine/findKindsForEndpoint';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { findListExports } from '@/resource-list/exports/runExport';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { findKindsForEndpoint } from '@/resource-list/engine/findKindsForEndpoint';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { buildShortExportContent } from '@/resource-list/exports/generalFiles';
 import { ListSummary } from '@/resource-list/frame/ListSummary';

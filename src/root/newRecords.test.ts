@@ -3,10 +3,14 @@ import { createCustomer, customerForms } from '@/finance/customers/customers';
 import { getMonthlyExpenseForm, openMonthlyExpenseForm } from '@/finance/expenses/monthly/monthlyExpenseForm';
 import { monthlyPaymentForms, recordMonthlyExpensePayment } from '@/finance/expenses/monthly/monthlyExpensePayment';
 import { submitIndirectExpense } from '@/finance/expenses/monthly/saveMonthlyExpense';
-import { openExpenseComposer, getRouteExpenseForm } from '@/finance/expenses/route/routeExpenseForm';
+import { getRouteExpenseForm, openExpenseComposer } from '@/finance/expenses/route/routeExpenseForm';
 import { saveRouteExpense } from '@/finance/expenses/route/saveRouteExpense';
 import { buildInvoicePaymentContext } from '@/finance/invoices/payments/paymentAmounts';
-import { invoicePaymentForms, EMPTY_INVOICE_PAYMENT, submitInvoicePayment } from '@/finance/invoices/payments/savePayment';
+import {
+  EMPTY_INVOICE_PAYMENT,
+  invoicePaymentForms,
+  submitInvoicePayment,
+} from '@/finance/invoices/payments/savePayment';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
 import { buildStockOrderDraft } from '@/finance/orders/form/stockOrderForm';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';

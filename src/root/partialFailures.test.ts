@@ -1,7 +1,7 @@
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
+import { createOrderPlanDraft } from '@/finance/orders/plans/orderPlansState';
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { paySelectedPlanInstallments } from '@/finance/orders/plans/payInstallments';
-import { createOrderPlanDraft } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
 import { getSupplierLedger, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
 import { fixSelectedOverpayments, selectOverpaidExpenses } from '@/finance/suppliers/overpaid/fixOverpaid';

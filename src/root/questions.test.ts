@@ -10,9 +10,9 @@ import { createLongDueViewModel } from '@/finance/long-due-orders/longDueViewMod
 import { payDueOrders } from '@/finance/long-due-orders/payDueOrders';
 import { deleteStockOrder } from '@/finance/orders/form/deleteStockOrder';
 import { readOrderPaymentPlan } from '@/finance/orders/plans/orderPlan';
+import { createOrderPlanDraft } from '@/finance/orders/plans/orderPlansState';
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { cancelPlan, payAllDueForSupplier, payPlanInstallment } from '@/finance/orders/plans/payInstallments';
-import { createOrderPlanDraft } from '@/finance/orders/plans/plansState';
 import { createPlan } from '@/finance/orders/plans/savePlans';
 import { deletePersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
 import { getSupplierLedger, supplierLedgerSlice } from '@/finance/suppliers/ledger/supplierLedger';
@@ -29,27 +29,27 @@ import { deleteStatementLine } from '@/finance/treasury/statement/statementCorre
 import { deleteTransfer } from '@/finance/treasury/transfers/transferCorrections';
 import { runListRouteStatusAction } from '@/fleet/tracking/list/routeStatusActions';
 import { postCurrentGpsPosition } from '@/fleet/tracking/rows/trackingWrites';
-import { deleteRouteExpense } from '@/fleet/trips/expenses/expenseWrites';
-import { confirmAndRunLifecycleAction } from '@/fleet/trips/forms/lifecycleStep';
+import { deleteRouteExpense } from '@/fleet/trips/expenses/expenseFormActions';
+import { confirmAndRunLifecycleAction } from '@/fleet/trips/forms/confirmAndRunLifecycleAction';
 import { reopenTripRoute } from '@/fleet/trips/forms/reopenRoute';
 import { createTripsViewModel } from '@/fleet/trips/screen/tripsViewModel';
 import { createDocumentsViewModel } from '@/fleet/truck-documents/documentsViewModel';
-import { readDocumentTruck } from '@/fleet/truck-documents/fleetTrucks';
+import { readDocumentTruck } from '@/fleet/truck-documents/documentVehicles';
 import { deactivateTruck } from '@/fleet/trucks/list/truckEdits';
 import { deleteTrailer } from '@/fleet/trucks/trailers/trailers';
 import {
   deleteTruckExpense,
-  reopenRouteForExpense,
   openExpenseVoidForm,
+  reopenRouteForExpense,
   updateVoidReason,
   voidUnpaidExpense,
-} from '@/fleet/trucks/workspace/expenseCorrections';
+} from '@/fleet/trucks/workspace/truckExpenseActions';
 import { createTrucksViewModel } from '@/fleet/trucks/workspace/trucksViewModel';
-import { createTruckWorkspaceViewModel } from '@/fleet/trucks/workspace/workspaceViewModel';
-import { createEmployeeRemovalViewModel } from '@/hr/employees/profile/removalViewModel';
+import { createTruckWorkspaceViewModel } from '@/fleet/trucks/workspace/truckWorkspaceViewModel';
+import { createEmployeeRemovalViewModel } from '@/hr/employees/profile/employeeRemovalViewModel';
+import { readOverstayLocation } from '@/hr/mileage-setup/driverPayRates';
 import { createMileageSetupViewModel } from '@/hr/mileage-setup/mileageSetupViewModel';
 import { readMileageTemplate } from '@/hr/mileage-setup/template';
-import { readOverstayLocation } from '@/hr/mileage-setup/waitingPay';
 import { currentDialog } from '@/platform/dialogs';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRows';

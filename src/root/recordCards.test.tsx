@@ -1,7 +1,7 @@
 import { ready } from '@/core/actions/loaded';
 import { supplierRollupSlice } from '@/finance/suppliers/list/supplierRollupSlice';
-import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { findKindsForEndpoint } from '@/resource-list/engine/findKindsForEndpoint';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 
 import { closeTestLists, openTestList, type TestList } from '../../test/openTestList';

@@ -39,7 +39,7 @@ export const recordKinds: readonly RecordKindEntry[] = [
   {
     id: 'balanceTransfers',
     fits: (flags) => flags.isBalanceTransferList,
-    load: async () => (await import('@/finance/treasury/list/transferViewModelKind')).balanceTransferWithFormKind,
+    load: async () => (await import('@/finance/treasury/list/balanceTransferWithFormKind')).balanceTransferWithFormKind,
   },
   {
     id: 'bankFlows',

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { AuthContext } from '@/core/session/useAuth';
-import { findKindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
+import { findKindsForEndpoint } from '@/resource-list/engine/findKindsForEndpoint';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { HeaderParts } from '@/resource-list/frame/HeaderParts';
 import { RowCard } from '@/resource-list/frame/RowCard';

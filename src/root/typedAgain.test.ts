@@ -14,7 +14,7 @@ import {
 } from '@/finance/treasury/movements/accountMoney';
 import { currentDialog } from '@/platform/dialogs';
 import { buildPersonalSubmission } from '@/records/expenses/personal/savePersonalRecord';
-import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
+import { saveWithdrawal } from '@/records/treasury/saveCashEntry';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';

@@ -4,7 +4,7 @@ import { createNewDieselViewModel } from '@/finance/office-diesel/newDieselViewM
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { createPlan } from '@/finance/orders/plans/savePlans';
 import { createMaintenanceViewModels } from '@/fleet/maintenance/maintenanceViewModels';
-import { createPlannerNoticeStore } from '@/fleet/planner/plannerNotice';
+import { createPlannerNoticeStore } from '@/fleet/planner/plannerNoticeStore';
 import { createTasksViewModel } from '@/fleet/planner/tasksViewModel';
 import { createEmployeeLoansViewModel } from '@/hr/loans/employeeLoansViewModel';
 import { createMileageSetupViewModel } from '@/hr/mileage-setup/mileageSetupViewModel';
@@ -235,7 +235,10 @@ it.each<Form>([
   {
     what: 'a task',
     fill() {
-      const viewModel = createTasksViewModel({ token: TOKEN, id: 'u1', isTruckOwner: false }, createPlannerNoticeStore());
+      const viewModel = createTasksViewModel(
+        { token: TOKEN, id: 'u1', isTruckOwner: false },
+        createPlannerNoticeStore(),
+      );
       viewModel.openEditor(null);
       const texts = { title: 'Call Maua', notes: 'Invoice', location: 'Tanga', personLabel: 'Asha', relatedLabel: '' };
       const times = { dueDate: YESTERDAY, dueTime: '09:15', endTime: '10:45', reminder: '1_day', recurrence: 'weekly' };

@@ -8,9 +8,8 @@ import { AuthContext } from '@/core/session/useAuth';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScreens';
 import { firstWindowMetrics } from '@/platform/windowMetrics';
+import { createLazyRecordList } from '@/root/createLazyRecordList';
 import { RootStack } from '@/root/RootStack';
-
-import { createLazyRecordList } from '@/root/recordListCode';
 import { signedIn } from '../sessions';
 
 const ENDPOINT = '/invoices';

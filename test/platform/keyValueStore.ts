@@ -1,4 +1,4 @@
-import type { LongTextStore, AtomicKeyValueStore } from '../../src/platform/keyValueStore';
+import type { AtomicKeyValueStore, LongTextStore } from '../../src/platform/keyValueStore';
 
 /** The texts saved on the device. Tests can read and change them. */
 export const storedTexts = new Map<string, string>();

@@ -1,4 +1,4 @@
-import type { SpeechRecognitionOptions, SpeechRecognition } from '../../src/platform/speechRecognition';
+import type { SpeechRecognition, SpeechRecognitionOptions } from '../../src/platform/speechRecognition';
 
 /** The speech recognition. `listening` is null while the microphone is off. */
 export const speechInput: { listening: SpeechRecognitionOptions | null; place: SpeechRecognition['place'] } = {

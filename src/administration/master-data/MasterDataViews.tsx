@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { genericRecordId } from '@/records/genericRecordId';
 import { formatIsoDateTime } from '@/records/rowDates';
-import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -23,12 +23,12 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import {
   BRAND_TYPES,
   deleteMasterDataRecord,
+  fillMasterDataForm,
   masterDataForms,
   masterDataName,
   masterDataNote,
   masterDataOptions,
   masterDataStatus,
-  fillMasterDataForm,
   saveMasterDataEdit,
   startMasterDataEdit,
   toggleMasterDataStatus,

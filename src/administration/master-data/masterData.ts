@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import {
   type FieldList,
   fieldList,
@@ -14,16 +14,16 @@ import { changedFields, filledFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import type { OpenListSetup, OpenList } from '@/resource-list/contract/openList';
+import type { OpenList, OpenListSetup } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { type FieldErrors, NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, type FieldErrors, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { readPrimary } from '@/resource-list/labels/genericLabels';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { hasActivationRoutes, type MasterDataList, findMasterDataList } from './masterDataLists';
+import { findMasterDataList, hasActivationRoutes, type MasterDataList } from './masterDataLists';
 
 export interface MasterDataForm {
   readonly name: string;

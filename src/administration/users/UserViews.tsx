@@ -21,10 +21,9 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import {
-  isActiveUser,
-  userPasswordForms,
-  roleOptions,
   formatUserRoles,
+  isActiveUser,
+  roleOptions,
   saveUserEdit,
   saveUserPassword,
   toggleUserActive,
@@ -32,6 +31,7 @@ import {
   toggleUserPasswordForm,
   userForms,
   userNoticeSlice,
+  userPasswordForms,
 } from './users';
 
 const GENDERS = [

@@ -2,7 +2,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { createUser, startUserList, userForms } from './users';
 

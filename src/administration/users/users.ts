@@ -1,15 +1,15 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { mergeIdsWithLatest } from '@/core/json/latestList';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { mergeIdsWithLatest } from '@/core/json/mergeListWithLatest';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { setUserPasswordApi } from '@/core/session/accountCalls';
 import { type RoleOption, roleAssignmentPayload, roleCombinationError } from '@/navigation/access/roleAssignment';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
-import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
+import { normalizeUserPhoneForForm } from '@/records/users/readPhoneNumbers';
 import {
   type UserFieldErrors,
   type UserFormDraft,
@@ -21,9 +21,9 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { openRowDetails } from '@/resource-list/engine/rowDetails';
-import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/draftOverLatest';
-import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD_ID, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
+import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/mergeDraftWithLatest';
+import { createRecordForms, NEW_RECORD_ID, type RecordForm } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -82,7 +82,12 @@ function rolesError(list: OpenList, { role_id, additional_role_ids }: UserFormDr
 }
 
 /** Shows what is wrong with a form, below its fields and in one alert. True if the form can be sent. */
-function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFieldErrors, userId = NEW_RECORD_ID): boolean {
+function isFit(
+  list: OpenList,
+  form: RecordForm<UserFormDraft>,
+  errors: UserFieldErrors,
+  userId = NEW_RECORD_ID,
+): boolean {
   const messages = Object.entries(errors).flatMap(([field, text]) => (text ? [[field, text] as const] : []));
   const forbidden = messages.length === 0 ? rolesError(list, form.state.draft) : null;
   form.showErrors(forbidden ? { role_id: forbidden } : Object.fromEntries(messages));

@@ -5,7 +5,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from '@/core/server-calls/assistantCalls';
-import { FileExportError } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileExportError';
 
 import { generalHelpMessage } from '../help/capabilities';
 import { enrichAskQuestionFromExplanation } from '../language/explanationMapping';

@@ -1,11 +1,11 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { isTown } from '../answers/logistics/places';
-import { createPhraseRegex, phrasePattern, collapseWhitespace } from '../language/phrases';
-import { hasOnlyPoliteWords } from '../reading/readAnswer';
+import { collapseWhitespace, createPhraseRegex, phrasePattern } from '../language/phrases';
+import { canChangeMeaning } from '../reading/findUnexplainedWords';
 import { findDateRanges, isValidDate } from '../reading/readReplyDate';
 import { findPlateRanges } from '../reading/readReplyPlate';
-import { canChangeMeaning } from '../reading/wordAccount';
+import { hasOnlyPoliteWords } from '../reading/readYesOrNo';
 
 /** A truck's position, as a user has reported it. */
 export interface ReportedPosition {
@@ -44,7 +44,9 @@ const JOINS_AT_END = new RegExp(
 /** Verbs that begin another statement, such as "anashusha" (is unloading). */
 const VERB = /^(?:ha)?(?:ni|tu|a|wa|i|li|ya|zi)(?:na|me|li|ta|ja|ka)[a-z]{2,}a$/i;
 /** Words that begin a remark about something other than the place. */
-const OTHER_SUBJECT = createPhraseRegex('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
+const OTHER_SUBJECT = createPhraseRegex(
+  'dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because',
+);
 const MOST_WORDS = 4;
 
 /** Words that can follow the name of a town: "Tunduma border", "Mbeya mjini" (town), "Dar port". */
@@ -74,7 +76,9 @@ function placeIn(said: string): Pick<ReportedPosition, 'place' | 'left'> {
   if (inTown) return inTown;
   const words = said.split(/(?<=\s)(?=\S)/);
   const isOther = (word: string, at: number) => at > 0 && (VERB.test(word.trim()) || OTHER_SUBJECT.test(word));
-  const end = words.findIndex((word, at) => isOther(word, at) || (at > 0 && hasOnlyPoliteWords(words.slice(at).join(''))));
+  const end = words.findIndex(
+    (word, at) => isOther(word, at) || (at > 0 && hasOnlyPoliteWords(words.slice(at).join(''))),
+  );
   const place = collapseWhitespace((end < 0 ? words : words.slice(0, end)).join('')).replace(JOINS_AT_END, '');
   const rest = end < 0 ? '' : collapseWhitespace(words.slice(end).join(''));
   const left = rest && !hasOnlyPoliteWords(rest) ? rest : '';

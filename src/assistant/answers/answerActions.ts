@@ -16,9 +16,9 @@ import { answerActivityLog } from './overview/activityLog';
 import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
 import { enrichResearchQuestion } from './questions/researchQuestion';
-import { findOwnQuestionHandlers } from './records/own/ownRecords';
+import { findOwnQuestionHandlers } from './records/own/findOwnQuestionHandlers';
+import { findRecordQuestionHandler, recordPermissionMessage } from './records/recordPermissions';
 import type { AnswerRows } from './records/recordsAnswer';
-import { recordPermissionMessage, findRecordQuestionHandler } from './records/whoMayHear';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
@@ -87,7 +87,10 @@ export async function runRecordsAction(
   const refused = recordPermissionMessage(about, options);
   if (refused) return { message: refused };
   try {
-    const { message, behind, told } = await findRecordQuestionHandler(about, options)(token, { ...asked, asker: options.userId });
+    const { message, behind, told } = await findRecordQuestionHandler(about, options)(token, {
+      ...asked,
+      asker: options.userId,
+    });
     return { ...withSuggestions(message, options), dataSnapshot: behind && snapshotOf(behind), told };
   } catch (error) {
     return withSuggestions(parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena.'), options);

@@ -1,4 +1,4 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { getApiEnvironment } from '@/core/environment/apiEnvironment';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';

@@ -1,7 +1,7 @@
 import { errorText } from '@/core/text/errorText';
 
 import { isMoneyWriteActionKind } from '../actions/roleGate';
-import { readYesOrNo } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readYesOrNo';
 import { activeDraftKind } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';

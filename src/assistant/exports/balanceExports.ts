@@ -13,7 +13,14 @@ import type { ActionOptions } from '../actions/actionResult';
 import { loadApiRows } from '../answers/reading/companyLists';
 import { ownerClarificationMessage } from '../money/personal/ownerNames';
 import { supplierClarificationMessage } from '../money/suppliers';
-import { createExportHandler, REPORT_FORMAT_LABELS, MAIL_RECIPIENT_LABEL, createModuleAccessRefusal, buildActionPreview, buildRefusedPreview } from './exportRow';
+import {
+  buildActionPreview,
+  buildRefusedPreview,
+  createExportHandler,
+  createModuleAccessRefusal,
+  MAIL_RECIPIENT_LABEL,
+  REPORT_FORMAT_LABELS,
+} from './createExportHandler';
 
 const reports = lazyCode(async () => {
   const [owners, banks, suppliers] = await Promise.all([
@@ -46,14 +53,19 @@ export const ownerReportExportHandler = createExportHandler<'export_truck_owner_
   async preview({ scope, ownerQuery, format }, token, options) {
     // One owner's report has several tables, so it is an Excel file even if CSV was asked for.
     const word = REPORT_FORMAT_LABELS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
-    if (scope === 'all_balances') return buildActionPreview(`Nita-export orodha ya salio za truck owners wote (${word}).`);
+    if (scope === 'all_balances')
+      return buildActionPreview(`Nita-export orodha ya salio za truck owners wote (${word}).`);
     const { loadOwnersForReport: loadReportedOwners } = await reports.load();
     const owners = await loadReportedOwners(token, onlyOwnerId(options));
     const which = ownerClarificationMessage(owners, ownerQuery);
     if (which) return buildRefusedPreview(which);
     const owner = pickBestTruckOwner(owners, ownerQuery);
     if (!owner) return buildRefusedPreview(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
-    return buildActionPreview('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
+    return buildActionPreview(
+      'Nita-export truck owner report:',
+      `Owner: ${truckOwnerDisplayName(owner)}`,
+      `Format: ${word}`,
+    );
   },
   async run(wish, token, options) {
     const { runExportTruckOwnerReport } = await reports.load();
@@ -71,7 +83,8 @@ export const bankReportExportHandler = createExportHandler<'export_bank_balance_
     if (scope === 'all')
       return buildActionPreview(`Nita-export ripoti ya salio za benk zote (${accounts.length} akaunti, ${word}).`);
     const words = bankQueryTokens(bankQuery);
-    if (words.length === 0) return buildRefusedPreview('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
+    if (words.length === 0)
+      return buildRefusedPreview('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
     const account = pickBestBankAccount(accounts, bankQuery);
     if (!account) return buildRefusedPreview(notMatched('bank account', words.join(' ')));
     const { bankBalanceCell: balanceOf, bankLabel } = await reports.load();

@@ -9,7 +9,13 @@ import type { PictureHost } from '@/reports/sharing/PictureCaptureHost';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { loadApiRows } from '../answers/reading/companyLists';
-import { createExportHandler, createModuleAccessRefusal, whatsAppHint, buildActionPreview, buildRefusedPreview } from './exportRow';
+import {
+  buildActionPreview,
+  buildRefusedPreview,
+  createExportHandler,
+  createModuleAccessRefusal,
+  whatsAppHint,
+} from './createExportHandler';
 
 /** The component that draws the pictures. It is set only while the assistant's screen is open. */
 export const bankDetailsPictureHost = createRef<PictureHost<BankAccountCustomerDetail>>();

@@ -1,7 +1,6 @@
 import { reportCellText } from '@/reports/writers/reportModel';
-
+import { buildPrintedTable } from './buildPrintedTable';
 import { buildGenericModuleListSheet, buildSearchableText, removeSecrets } from './dataTable';
-import { buildPrintedTable } from './printedTable';
 
 it('leaves secrets out wherever a record holds them', () => {
   const row = {

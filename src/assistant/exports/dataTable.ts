@@ -1,6 +1,6 @@
 import { tryParseJsonString } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
 /** Fields that are removed from every record before it goes into a file or the chat. */

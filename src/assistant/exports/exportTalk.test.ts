@@ -4,7 +4,7 @@ import { storedFiles } from '../../../test/platform/fileStore';
 import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { sharedFiles } from '../../../test/platform/shareSheet';
 import { startTalk, type Talk } from '../../../test/talk';
-import { shareOrCollectFile } from '../../reports/sharing/finishedFiles';
+import { shareOrCollectFile } from '../../reports/sharing/shareOrCollectFile';
 
 beforeEach(() => {
   jest.useFakeTimers();

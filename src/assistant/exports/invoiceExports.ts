@@ -9,7 +9,15 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
-import { createExportHandler, REPORT_FORMAT_LABELS, MAIL_RECIPIENT_LABEL, createModuleAccessRefusal, whatsAppHint, buildActionPreview, buildRefusedPreview } from './exportRow';
+import {
+  buildActionPreview,
+  buildRefusedPreview,
+  createExportHandler,
+  createModuleAccessRefusal,
+  MAIL_RECIPIENT_LABEL,
+  REPORT_FORMAT_LABELS,
+  whatsAppHint,
+} from './createExportHandler';
 import { loadModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
@@ -59,7 +67,9 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
     async preview(asked, token) {
       const { length: count } = await readInvoices(token, asked);
       if (count === 0) return buildRefusedPreview(none(asked, 'export'));
-      return buildActionPreview(`Nita-export invoice list (${nameOf(asked)}) — ${count} row(s) as ${REPORT_FORMAT_LABELS[format]}.`);
+      return buildActionPreview(
+        `Nita-export invoice list (${nameOf(asked)}) — ${count} row(s) as ${REPORT_FORMAT_LABELS[format]}.`,
+      );
     },
     async run(asked, token, options) {
       const invoices = await readInvoices(token, asked);

@@ -4,7 +4,7 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { findModule } from '@/navigation/modules/registry';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
-import type { SharedFileFormat } from '@/reports/writers/tablesShare';
+import type { SharedFileFormat } from '@/reports/writers/shareReportTables';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -12,12 +12,17 @@ import type { AssistantActionResult } from '../actions/actionResult';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { moduleTitle } from '../actions/moduleAccess';
 import type { ReportFormat } from '../requests/assistantAction';
+import {
+  buildActionPreview,
+  buildRefusedPreview,
+  createExportHandler,
+  REPORT_FORMAT_LABELS,
+} from './createExportHandler';
 import { buildGenericModuleListSheet } from './dataTable';
-import { createExportHandler, REPORT_FORMAT_LABELS, buildActionPreview, buildRefusedPreview } from './exportRow';
 import { buildShortInvoiceTable } from './invoiceExports';
-import { type ModuleRequest, type NoRowsTexts, moduleExportRefusal, loadModuleRows } from './moduleRows';
+import { loadModuleRows, type ModuleRequest, moduleExportRefusal, type NoRowsTexts } from './moduleRows';
 
-const paper = lazyCode(() => import('./printedTable'));
+const paper = lazyCode(() => import('./buildPrintedTable'));
 
 const MOST_ROWS = 500;
 const LONGEST_SHEET_NAME = 28;

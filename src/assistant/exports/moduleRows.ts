@@ -12,12 +12,12 @@ import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { matchesLooseSearch } from '@/records/matching/looseSearch';
-import { FileExportError } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileExportError';
 
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
 import { loadApiRows } from '../answers/reading/companyLists';
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/periodRanges';
 import { buildSearchableText, removeSecrets } from './dataTable';
 
 export interface ModuleRequest {

@@ -1,5 +1,10 @@
-import { recordPermissionMessage, findRecordQuestionHandler } from '../answers/records/whoMayHear';
-import { createExportHandler, REPORT_FORMAT_LABELS, buildActionPreview, buildRefusedPreview } from './exportRow';
+import { findRecordQuestionHandler, recordPermissionMessage } from '../answers/records/recordPermissions';
+import {
+  buildActionPreview,
+  buildRefusedPreview,
+  createExportHandler,
+  REPORT_FORMAT_LABELS,
+} from './createExportHandler';
 import { exportAssistantDataSnapshot } from './moduleExports';
 
 const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
@@ -9,13 +14,21 @@ export const recordsExportHandler = createExportHandler<'export_records'>({
   signIn: SIGN_IN,
   refusal: ({ about }, options) => recordPermissionMessage(about, options),
   async preview({ about, format, ...asked }, token, options) {
-    const { behind, message } = await findRecordQuestionHandler(about, options)(token, { ...asked, asker: options.userId });
+    const { behind, message } = await findRecordQuestionHandler(about, options)(token, {
+      ...asked,
+      asker: options.userId,
+    });
     return behind
-      ? buildActionPreview(`Nita-export ${behind.title} — ${behind.rows.length} mstari (${REPORT_FORMAT_LABELS[format]}).`)
+      ? buildActionPreview(
+          `Nita-export ${behind.title} — ${behind.rows.length} mstari (${REPORT_FORMAT_LABELS[format]}).`,
+        )
       : buildRefusedPreview(message);
   },
   async run({ about, format, ...asked }, token, options) {
-    const { behind, message } = await findRecordQuestionHandler(about, options)(token, { ...asked, asker: options.userId });
+    const { behind, message } = await findRecordQuestionHandler(about, options)(token, {
+      ...asked,
+      asker: options.userId,
+    });
     return behind ? exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format) : { message };
   },
 });
@@ -25,7 +38,9 @@ export const shownRowsExportHandler = createExportHandler<'export_shown'>({
   signIn: SIGN_IN,
   async preview({ format }, _token, { shown }) {
     if (!shown) return buildRefusedPreview('Hakuna orodha ya kutuma.');
-    return buildActionPreview(`Nita-export ${shown.title} — ${shown.rows.length} mstari (${REPORT_FORMAT_LABELS[format]}).`);
+    return buildActionPreview(
+      `Nita-export ${shown.title} — ${shown.rows.length} mstari (${REPORT_FORMAT_LABELS[format]}).`,
+    );
   },
   run: async ({ format }, _token, { shown }) =>
     shown ? exportAssistantDataSnapshot(shown, format) : { message: 'Hakuna orodha ya kutuma.' },

@@ -4,7 +4,13 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { createExportHandler, REPORT_FORMAT_LABELS, createModuleAccessRefusal, buildActionPreview, buildRefusedPreview } from './exportRow';
+import {
+  buildActionPreview,
+  buildRefusedPreview,
+  createExportHandler,
+  createModuleAccessRefusal,
+  REPORT_FORMAT_LABELS,
+} from './createExportHandler';
 
 const TITLE = 'Going/return bila invoice';
 const NONE = 'Hakuna route za going/return bila invoice ku-export.';
@@ -24,7 +30,9 @@ export const unbilledRoutesExportHandler = createExportHandler<'export_routes_wi
   async preview({ format }, token) {
     const { length: count } = await load(token);
     if (count === 0) return buildRefusedPreview(NONE);
-    return buildActionPreview(`Nita-export going/return bila invoice — ${count} route(s) as ${REPORT_FORMAT_LABELS[format]}.`);
+    return buildActionPreview(
+      `Nita-export going/return bila invoice — ${count} route(s) as ${REPORT_FORMAT_LABELS[format]}.`,
+    );
   },
   async run({ format }, token) {
     const routes = await load(token);

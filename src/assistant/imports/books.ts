@@ -13,9 +13,9 @@ import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/e
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-import { updateImportRowStatuses, possibleBookingDays, withSimilarExpenses } from './expenseComparison';
+import { possibleBookingDays, updateImportRowStatuses, withSimilarExpenses } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { withLikelyTruck, withCompletePlate } from './likelyTruck';
+import { withCompletePlate, withLikelyTruck } from './likelyTruck';
 import { requestKey } from './requestKey';
 import { readLinePlate, readRouteDetailLabel, routePlate, storedRouteFields, withTripTruck } from './routeResolution';
 

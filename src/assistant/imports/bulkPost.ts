@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldText } from '@/core/json/jsonRecord';
 import { roundToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -9,14 +9,14 @@ import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 
 import { type BookedRecord, confirmAndPost, type SendOnce } from '../money/confirmAndPost';
+import { isBankChargeRow, postChargeAsWithdrawal } from './bankChargeRows';
 import { areBooksFresh, INCOMPLETE_BOOKS_MESSAGE, reloadBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, formatDuplicateLines, selectImportRows } from './bulkReview';
 import { countRowsBySupplier, importTruckLabel } from './importTexts';
-import type { ExpenseImportRow, ExpenseImportSession, ImportReply, SaveImport, LinePayer } from './importTypes';
+import type { ExpenseImportRow, ExpenseImportSession, ImportReply, LinePayer, SaveImport } from './importTypes';
 import { postMonthlyRow } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { routeById, routeDateRangeLabel } from './routeResolution';
-import { isBankChargeRow, postChargeAsWithdrawal } from './tillCharges';
 
 const MOST_FAILURES = 10;
 /** After this many lines in a row without an answer, we stop sending. */
@@ -160,7 +160,8 @@ export async function executeBulkPost(
 ): Promise<ImportReply> {
   const wasReady = buildBulkReviewPlan(reviewed).ready;
   const current = areBooksFresh(reviewed) ? reviewed : await reloadBooks(reviewed, token);
-  if (!current.booksAreWhole) return { message: INCOMPLETE_BOOKS_MESSAGE, session: { ...current, awaitingBulkConfirm: false } };
+  if (!current.booksAreWhole)
+    return { message: INCOMPLETE_BOOKS_MESSAGE, session: { ...current, awaitingBulkConfirm: false } };
   const { ready, alreadyPosted } = buildBulkReviewPlan(current);
   // The user has only agreed to lines that the review showed as ready.
   const positions = ready.filter((position) => wasReady.includes(position));
@@ -204,7 +205,9 @@ export async function executeBulkPost(
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
     return { message: [...message, '', end].join('\n'), session: null, booked: booked.length };
   }
-  const isOfTrips = selectImportRows(sent, issues).some(({ status }) => status === 'pick_route' || status === 'missing_route');
+  const isOfTrips = selectImportRows(sent, issues).some(
+    ({ status }) => status === 'pick_route' || status === 'missing_route',
+  );
   const byHand = [
     '',
     `Bado mistari ${issues.length} inahitaji mkono — ${countIssuesByStatus(sent, issues)}.`,

@@ -2,14 +2,20 @@ import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { readCostKind } from '@/records/expenses/costKind';
 
 import { TODAY_USED_WARNING } from '../uploads/upload';
-import { formatExchangeRateNote } from './dollarLines';
+import { isBankChargeRow } from './bankChargeRows';
 import { reResolveRoutesInSession } from './expenseComparison';
-import { COST_DOUBT_TEXTS, formatAmountMismatches, IMPORT_STATUS_LABELS, countRowsBySupplier, importTruckLabel } from './importTexts';
+import { formatExchangeRateNote } from './importExchangeRates';
+import {
+  COST_DOUBT_TEXTS,
+  countRowsBySupplier,
+  formatAmountMismatches,
+  IMPORT_STATUS_LABELS,
+  importTruckLabel,
+} from './importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, type ImportReply, isRowAlreadyPosted } from './importTypes';
 import { formatOfficeCosts } from './officeCosts';
 import { readLinePlate } from './routeResolution';
 import { separateCostCommand } from './rowEdits';
-import { isBankChargeRow } from './tillCharges';
 
 type Positions = readonly number[];
 
@@ -137,7 +143,9 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const label = isTold ? '' : ` — ${IMPORT_STATUS_LABELS[row.status]}`;
   const { expenseDate, description, total, currency } = row.file;
   // Without a truck, a line is only recognised by its description and amount.
-  const what = readLinePlate(row.file) ? importTruckLabel(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
+  const what = readLinePlate(row.file)
+    ? importTruckLabel(row)
+    : `${description} · ${formatMoneyWithCents(total, currency)}`;
   return `  ${position + 1}. ${expenseDate} · ${what}${label}${reasonOf(row, position)}`;
 }
 
@@ -233,7 +241,9 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
       .filter((at) => (open.rows[at]?.file.doubt === 'refused') === isRefused)
       .map((at) => at + 1)
       .join(', ');
-  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${COST_DOUBT_TEXTS.refused})`].filter(Boolean).join('; ');
+  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${COST_DOUBT_TEXTS.refused})`]
+    .filter(Boolean)
+    .join('; ');
   return [
     `${HEAD} — ${open.fileName}`,
     `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +

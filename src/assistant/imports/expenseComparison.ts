@@ -3,7 +3,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { readCostKind } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
-
+import { markBookedBankCharges } from './bankChargeRows';
 import {
   type BookedExpense,
   type ExpenseImportRow,
@@ -14,7 +14,6 @@ import {
 import { isSameMonthlyCost } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { isSameTruck, readLinePlate, resolveRouteByTruckAndDate, unbookedRowStatus } from './routeResolution';
-import { markBookedBankCharges } from './tillCharges';
 import { typeKey } from './typeNames';
 
 type Expenses = readonly BookedExpense[];
@@ -74,7 +73,10 @@ function isSameCost(
 ) {
   const [own, booked] = [supplierLabel, expense.supplierName].map(normalizeAssistantText);
   const isOfSame = supplierId !== undefined && own !== '' && own === booked;
-  const [kind, other] = [readCostKind(expenseTypeLabel) ?? readCostKind(file.description), readCostKind(expense.typeName)];
+  const [kind, other] = [
+    readCostKind(expenseTypeLabel) ?? readCostKind(file.description),
+    readCostKind(expense.typeName),
+  ];
   return expense.total === file.total && (isOfSame || !kind || !other || kind === other);
 }
 
@@ -274,7 +276,10 @@ function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly Similar
 }
 
 /** Adds similar expenses of other trucks that day, because one may have been booked for the wrong truck. */
-export function withSimilarExpenses(rows: readonly ExpenseImportRow[], expenses: Expenses): readonly ExpenseImportRow[] {
+export function withSimilarExpenses(
+  rows: readonly ExpenseImportRow[],
+  expenses: Expenses,
+): readonly ExpenseImportRow[] {
   const days = byDay(expenses);
   return rows.map((row) => ({ ...row, similarOnDate: similarOnDate(row, days.get(row.file.expenseDate) ?? []) }));
 }

@@ -3,11 +3,11 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { beginsWithCommand } from '../language/commandWords';
 import { createPoliteExactPhraseRegex } from '../language/phrases';
-import { isQuestionMessage } from '../language/questionTests';
-import { missingPermissionMessage } from '../money/moneyRights';
-import { supplierTopupConversation } from '../money/topup/supplierTopup';
-import { readYesOrNo } from '../reading/readAnswer';
-import { removeNoBeforeCommand } from '../statements/besideWork';
+import { isQuestionMessage } from '../language/questionChecks';
+import { missingPermissionMessage } from '../money/missingPermissionMessage';
+import { supplierTopupConversation } from '../money/topup/supplierTopupConversation';
+import { readYesOrNo } from '../reading/readYesOrNo';
+import { removeNoBeforeCommand } from '../statements/invoiceListReplies';
 import type { FileConversation } from '../turn/conversation';
 import { findOpenDraftSlots } from '../turn/draftSlots';
 import { withAuditEntry } from '../turn/finishTurn';
@@ -15,31 +15,38 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
 import { answerFromFile } from '../uploads/fileQuestions';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { readImportExchangeRate } from './dollarLines';
-import { expenseImportSuggestions, readExpenseImport, withExpenseImport } from './importState';
-import type { ExpenseImportSession, ImportReply } from './importTypes';
+import { LIMITING_WORDS } from './bookFileRequest';
 import {
-  isTotalQuestion,
   isBulkPostIntent,
-  isImportConfirmation,
   isExpenseCheckIntent,
+  isExpenseImportStart,
+  isImportConfirmation,
   isOneByOneIntent,
   isPostAllIntent,
   isRouteAckText,
   isSkipText,
+  isTotalQuestion,
   readLineNumber,
+  readLinesToSkip,
   readSupplierCommand,
   readTypeCommand,
-  readLinesToSkip,
-  isExpenseImportStart,
-} from './importWords';
-import { convertToLineCommand, PROHIBITION_WORDS, isLineCommand, splitLineCommands, mentionsImportLine, findAmbiguousLineCommand } from './lineCommand';
+} from './importCommands';
+import { readImportExchangeRate } from './importExchangeRates';
+import { expenseImportSuggestions, readExpenseImport, withExpenseImport } from './importState';
+import type { ExpenseImportSession, ImportReply } from './importTypes';
+import { isReturnToImport } from './isReturnToImport';
+import {
+  convertToLineCommand,
+  findAmbiguousLineCommand,
+  isLineCommand,
+  mentionsImportLine,
+  PROHIBITION_WORDS,
+  splitLineCommands,
+} from './lineCommand';
 import { skipWithdrawnCost } from './officeCosts';
-import { readFileCommands, PAYER_COMMAND_PREFIX, POST_ALL_COMMAND } from './ordersForFile';
-import { isReturnToImport } from './returnsToFile';
+import { PAYER_COMMAND_PREFIX, POST_ALL_COMMAND, readFileCommands } from './readFileCommands';
 import { isRowEdit } from './rowEdits';
 import { readSupplierReceipts, readTopupCommand } from './supplierReceipts';
-import { LIMITING_WORDS } from './wordsOfFile';
 
 const HOW_TO =
   'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
@@ -51,7 +58,7 @@ const TEXTS = {
 };
 
 /** Loaded with the first file. */
-const files = lazyCode(async () => await import('./handOver'));
+const files = lazyCode(async () => await import('./importExpenseFile'));
 const turns = lazyCode(async () => await import('./importTurn'));
 
 const ONLY_POST = createPoliteExactPhraseRegex('post, posti, chapisha, zipost, ipost');
@@ -68,7 +75,12 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = convertToLineCommand(turn.words, open);
   if (isReturnToImport(turn.words, open) || readFileCommands(turn.words, open)) return true;
-  if (words === '' || isImportConfirmation(words) || readYesOrNo(words) !== null || splitLineCommands(turn.words, open)[0] !== turn.words)
+  if (
+    words === '' ||
+    isImportConfirmation(words) ||
+    readYesOrNo(words) !== null ||
+    splitLineCommands(turn.words, open)[0] !== turn.words
+  )
     return true;
   if (!beginsWithCommand(turn.words) && findAmbiguousLineCommand(turn.words, open)) return true;
   const isHeard = open.awaitingBulkConfirm || PROHIBITION_WORDS.test(words);
@@ -117,7 +129,8 @@ export const expenseImport: FileConversation = {
     const open = readExpenseImport(turn.session);
     // A number or account alone answers the draft that has asked for it.
     const isBare =
-      /^\d+$/.test(turn.words) || (open !== null && readFileCommands(turn.words, open)?.[0]?.startsWith(PAYER_COMMAND_PREFIX));
+      /^\d+$/.test(turn.words) ||
+      (open !== null && readFileCommands(turn.words, open)?.[0]?.startsWith(PAYER_COMMAND_PREFIX));
     const isOfOther = isBare && findOpenDraftSlots(turn.session)[0] !== 'expenseImport';
     const isOwn = open !== null && (isMeant(open, turn) || readTopupCommand(turn.words, open) !== null);
     return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
@@ -172,7 +185,8 @@ function afterTurn(
   { message, session: open, booked = 0 }: ImportReply,
 ): AssistantTurnResult {
   const next = open ? withExpenseImport(session, open) : { ...session, expenseImport: null };
-  const noted = booked > 0 ? withAuditEntry(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
+  const noted =
+    booked > 0 ? withAuditEntry(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
   return { message, session: noted, suggestions: open ? expenseImportSuggestions(open) : undefined };
 }
 
@@ -186,9 +200,7 @@ function readsFile(choose: (code: Awaited<ReturnType<typeof files.load>>) => Run
     if (refusal) throw new Error(refusal);
     const result = await choose(await files.load())(upload);
     const isOpened = result.session !== upload.session;
-    return isOpened
-      ? { ...result, message: result.message + closedDraftNote(withClosedDraft(turn, 'work')) }
-      : result;
+    return isOpened ? { ...result, message: result.message + closedDraftNote(withClosedDraft(turn, 'work')) } : result;
   };
 }
 

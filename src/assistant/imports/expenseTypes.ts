@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { readCostKind, mentionsBorderAsPlace } from '@/records/expenses/costKind';
+import { mentionsBorderAsPlace, readCostKind } from '@/records/expenses/costKind';
 import { levenshtein } from '@/records/matching/editDistance';
 
 import { typeKey } from './typeNames';

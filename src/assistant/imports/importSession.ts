@@ -10,17 +10,17 @@ import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plate
 import { escapeRegExp } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
 import { findDateRanges, readReplyDate } from '../reading/readReplyDate';
+import { loadChargeDayWithdrawals } from './bankChargeRows';
 import { type Books, compareWithBooks, loadBooks, loadRows } from './books';
-import { convertDollarsAtLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
+import { convertDollarsAtLastRate } from './importExchangeRates';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { readPayerAccounts, withPayer } from './linePayer';
 import { withMonthlyCost } from './monthlyLines';
 import { readLinePlate } from './routeResolution';
 import { createStockOrderFinder } from './stockOrders';
 import { findUnbookedReceipts } from './supplierReceipts';
-import { loadChargeDayWithdrawals } from './tillCharges';
 
 type Rows = readonly JsonRecord[];
 
@@ -232,7 +232,11 @@ export async function buildExpenseImportSession(
   });
   const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
   const inTitle = findSupplierInTitle(suppliers, titles.join(' · '));
-  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : findSupplierInDocumentText(suppliers, words);
+  const firstNamed = ofLine
+    ? supplierOf(ofLine)
+    : inTitle.supplierId
+      ? inTitle
+      : findSupplierInDocumentText(suppliers, words);
 
   // A driver's allowance isn't owed to the fuel station that another line names.
   const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;

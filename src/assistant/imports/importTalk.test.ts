@@ -7,7 +7,7 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
-import { isConversationStart } from '../turn/openQuestion';
+import { isConversationStart } from '../turn/openConversations';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { findSupplierInDocumentText } from './importSession';
@@ -255,7 +255,9 @@ test('other requests pass an open import by', async () => {
   for (const { example } of ASSISTANT_QUICK_PROMPTS) {
     // Requests that record money replace the import, so we skip them.
     if (
-      isConversationStart(createTurn(example, emptyAssistantSession(), { token: null, role: '', showAllModules: false }))
+      isConversationStart(
+        createTurn(example, emptyAssistantSession(), { token: null, role: '', showAllModules: false }),
+      )
     ) {
       continue;
     }

@@ -1,6 +1,6 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
-import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
+import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDates';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { INCOMPLETE_BOOKS_MESSAGE } from './books';

@@ -3,12 +3,30 @@ import { readCostKind } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { AmbiguousLineCommand } from '../uploads/spokenLine';
+import { LIMITING_WORDS } from './bookFileRequest';
 import { areBooksFresh, INCOMPLETE_BOOKS_MESSAGE, isRowUnconfirmed, reloadBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
-import { isBulkReviewMessage, formatPayersAndDebts, startBulkReview } from './bulkReview';
-import { askForImportRate, convertImportToShillings, readImportExchangeRate } from './dollarLines';
+import { formatPayersAndDebts, isBulkReviewMessage, startBulkReview } from './bulkReview';
 import { updateImportRowStatuses } from './expenseComparison';
-import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, formatImportRow } from './importTexts';
+import {
+  isBulkPostIntent,
+  isExpenseCheckIntent,
+  isImportCancellation,
+  isImportConfirmation,
+  isOneByOneIntent,
+  isPostAllIntent,
+  isPostIntent,
+  isRouteAckText,
+  isSkipText,
+  isStartReview,
+  readLineNumber,
+  readLinesToSkip,
+  readPayerCommand,
+  readSupplierCommand,
+  readTypeCommand,
+} from './importCommands';
+import { askForImportRate, convertImportToShillings, readImportExchangeRate } from './importExchangeRates';
+import { formatConfirmPost, formatImportRow, formatRouteConfirmPrompt, formatRowPrompt } from './importTexts';
 import {
   changeRow,
   type ExpenseImportRow,
@@ -17,30 +35,12 @@ import {
   isRowAlreadyPosted,
   type SaveImport,
 } from './importTypes';
-import {
-  isBulkPostIntent,
-  isImportCancellation,
-  isImportConfirmation,
-  isExpenseCheckIntent,
-  isOneByOneIntent,
-  isPostAllIntent,
-  isPostIntent,
-  isRouteAckText,
-  isSkipText,
-  isStartReview,
-  readLineNumber,
-  readPayerCommand,
-  readSupplierCommand,
-  readTypeCommand,
-  readLinesToSkip,
-} from './importWords';
-import { convertToLineCommand, mentionsLineOrPlate, splitLineCommands, findAmbiguousLineCommand } from './lineCommand';
+import { convertToLineCommand, findAmbiguousLineCommand, mentionsLineOrPlate, splitLineCommands } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { findPayerForLine } from './linePayer';
-import { DATE_COMMAND_PREFIX, readFileCommands, PAYER_COMMAND_PREFIX } from './ordersForFile';
+import { DATE_COMMAND_PREFIX, PAYER_COMMAND_PREFIX, readFileCommands } from './readFileCommands';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { LIMITING_WORDS } from './wordsOfFile';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -214,7 +214,8 @@ function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
 
 async function postCurrent(open: Open, token: string, keep?: SaveImport): Promise<Reply> {
   const current = areBooksFresh(open) ? open : await reloadBooks(open, token);
-  if (!current.booksAreWhole) return { message: INCOMPLETE_BOOKS_MESSAGE, session: { ...current, awaitingConfirm: false } };
+  if (!current.booksAreWhole)
+    return { message: INCOMPLETE_BOOKS_MESSAGE, session: { ...current, awaitingConfirm: false } };
   const row = current.rows[open.index];
   if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: ilirekodiwa ulipoituma mara ya kwanza.');
   if (!row || isRowAlreadyPosted(row)) return skip(current, 'Expense hii tayari imepost — hairudiwi tena.');
@@ -267,7 +268,9 @@ export async function handleExpenseImportTurn(
       // Only the last review includes all changes.
       reply = { ...next, message: paragraphs(isBulkReviewMessage(done) ? '' : done, next.message) };
     }
-    const lastOrder = [first, ...others].map((order) => convertToLineCommand(order, open)).findLast((order) => FIGURE.test(order));
+    const lastOrder = [first, ...others]
+      .map((order) => convertToLineCommand(order, open))
+      .findLast((order) => FIGURE.test(order));
     return reply.session ? { ...reply, session: { ...reply.session, lastOrder } } : reply;
   } catch (error) {
     return { message: parseApiError(error), session: open };
@@ -301,8 +304,10 @@ function ofDay(open: Open, expenseDate: string): Open {
 }
 
 async function answer(words: string, imported: Open, token: string, keep?: SaveImport): Promise<Reply> {
-  if (words.startsWith(DATE_COMMAND_PREFIX)) return review(ofDay(imported, words.slice(DATE_COMMAND_PREFIX.length)), token);
-  if (words.startsWith(PAYER_COMMAND_PREFIX)) return review(paidBy(imported, words.slice(PAYER_COMMAND_PREFIX.length)), token);
+  if (words.startsWith(DATE_COMMAND_PREFIX))
+    return review(ofDay(imported, words.slice(DATE_COMMAND_PREFIX.length)), token);
+  if (words.startsWith(PAYER_COMMAND_PREFIX))
+    return review(paidBy(imported, words.slice(PAYER_COMMAND_PREFIX.length)), token);
   const unwanted = readLinesToSkip(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   // If nothing else waits for a yes, it accepts the proposed exchange rate.

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findDateRanges } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';

@@ -1,7 +1,7 @@
 import type { ExpenseImportSession } from './importTypes';
-import { convertToLineCommand, splitLineCommands, findAmbiguousLineCommand } from './lineCommand';
+import { convertToLineCommand, findAmbiguousLineCommand, splitLineCommands } from './lineCommand';
 import { findPayerForLine, readPayerAccounts } from './linePayer';
-import { readFileCommands, PAYER_COMMAND_PREFIX } from './ordersForFile';
+import { PAYER_COMMAND_PREFIX, readFileCommands } from './readFileCommands';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -85,7 +85,10 @@ test('what fits several lines alike is asked about, and the answer takes what wa
 });
 
 test('a sentence may hold two orders', () => {
-  expect(splitLineCommands('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
+  expect(splitLineCommands('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual([
+    'mstari 2 jumla 25,000',
+    'mstari 3 ruka',
+  ]);
 });
 
 const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((account_name) => ({
@@ -98,9 +101,15 @@ test.each([
   ['daftari langu la leo boss, nisaidie kuingiza', ['post zote']],
   ['parking list, check against our books and add what is missing', ['post zote']],
   ['T 977 DCF is in Ndola, it cannot have been there. Drop that one', ['mstari 2 ruka']],
-  ['matumiz ya leo petty cash dar weka tu haraka', [`${PAYER_COMMAND_PREFIX}matumiz ya leo petty cash dar weka tu haraka`]],
+  [
+    'matumiz ya leo petty cash dar weka tu haraka',
+    [`${PAYER_COMMAND_PREFIX}matumiz ya leo petty cash dar weka tu haraka`],
+  ],
   ['gharama za njiani, petty cash dar', [`${PAYER_COMMAND_PREFIX}gharama za njiani, petty cash dar`]],
-  ['matumizi ya barabarani, petty cash dar, samahani', [`${PAYER_COMMAND_PREFIX}matumizi ya barabarani, petty cash dar, samahani`]],
+  [
+    'matumizi ya barabarani, petty cash dar, samahani',
+    [`${PAYER_COMMAND_PREFIX}matumizi ya barabarani, petty cash dar, samahani`],
+  ],
   ['salio la petty cash dar', null],
   ['toa pesa petty cash dar', null],
   ['weka zote isipokuwa za Juma', null],

@@ -2,25 +2,30 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { readCostKind } from '@/records/expenses/costKind';
 
-import { isQuestionMessage } from '../language/questionTests';
-import { readMentionedAmounts } from '../reading/namedAmounts';
-import { readReplyOpening } from '../reading/readAnswer';
+import { isQuestionMessage } from '../language/questionChecks';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { ANY_MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
+import { readReplyOpening } from '../reading/readYesOrNo';
 import { replaceOrdinalsByLineNumbers } from '../uploads/lineOrdinals';
 import {
-  findCommandForOneLine,
-  MIN_LINE_AMOUNT,
-  findMentionedLines,
-  findCommandForFewestLines,
-  type SpokenLine,
   type AmbiguousLineCommand,
+  findCommandForFewestLines,
+  findCommandForOneLine,
+  findMentionedLines,
+  MIN_LINE_AMOUNT,
+  type SpokenLine,
 } from '../uploads/spokenLine';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, readOriginalFigures } from './importTypes';
-import { readLineNumber, readPayerCommand, removeYesBeforeCorrection } from './importWords';
+import { readLineNumber, readPayerCommand, removeYesBeforeCorrection } from './importCommands';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isRowAlreadyPosted,
+  readOriginalFigures,
+} from './importTypes';
 import { truckReplyToCommand } from './likelyTruck';
-import { readNewName, readCorrectionCommand } from './lineOrder';
-import { readSingleLineCommand } from './onlyLine';
+import { readCorrectionCommand, readNewName } from './lineCorrections';
+import { readSingleLineCommand } from './readSingleLineCommand';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 
@@ -83,7 +88,9 @@ function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): b
 const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
   const row = open.rows[line - 1];
   const order =
-    wholePlate(rest, row, open.rows) ?? readCorrectionCommand(rest, row && readOriginalFigures(row)) ?? renamed(rest, name, row);
+    wholePlate(rest, row, open.rows) ??
+    readCorrectionCommand(rest, row && readOriginalFigures(row)) ??
+    renamed(rest, name, row);
   return order && row && !changesNothing(order, row) ? order : null;
 };
 
@@ -103,7 +110,10 @@ function byWords(words: string, open: ExpenseImportSession): string | null {
 /** "Parking ni 10,000" (parking is 10,000) is unclear if the file has several parking fees. */
 export function findAmbiguousLineCommand(words: string, open: ExpenseImportSession): AmbiguousLineCommand | null {
   const said = readReplyOpening(removeYesBeforeCorrection(words)).rest;
-  const isClear = isQuestionMessage(words) || splitLineCommands(words, open)[0] !== words || convertToLineCommand(words, open) !== words;
+  const isClear =
+    isQuestionMessage(words) ||
+    splitLineCommands(words, open)[0] !== words ||
+    convertToLineCommand(words, open) !== words;
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
   return isClear ? null : findCommandForFewestLines(said, lines, orderOfLine(open));
 }
@@ -120,7 +130,9 @@ function heldOrders(words: string, open: ExpenseImportSession): readonly string[
     const order = heldWords ? findCommandForOneLine(heldWords, own, orderOfLine(open)) : `mstari ${line} ${heldEdit}`;
     return order ? [order] : [];
   };
-  const number = /^(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?(\d{1,5})$/i.exec(replaceOrdinalsByLineNumbers(words).trim())?.[1];
+  const number = /^(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?(\d{1,5})$/i.exec(
+    replaceOrdinalsByLineNumbers(words).trim(),
+  )?.[1];
   if (number) return orderFor(Number(number));
   if (words.replace(ALL, '').replace(ONLY_POINTS, '') === '') return heldLines.flatMap(orderFor);
   const lines = spokenLines(open).filter(({ line }) => heldLines.includes(line));
@@ -130,7 +142,9 @@ function heldOrders(words: string, open: ExpenseImportSession): readonly string[
 }
 
 export function mentionsImportLine(words: string, open: ExpenseImportSession): boolean {
-  return findMentionedLines(words, spokenLines(open)).some(({ isPointed }) => isPointed || PROHIBITION_WORDS.test(words));
+  return findMentionedLines(words, spokenLines(open)).some(
+    ({ isPointed }) => isPointed || PROHIBITION_WORDS.test(words),
+  );
 }
 
 /** We never ignore a message that forbids something, such as "usiweke" (don't book). */
@@ -155,7 +169,8 @@ const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave 
 const AND = /\s*(?:,|&|\bna\b|\band\b)\s*/i;
 
 /** The exceptions in a message: "the repair" in "everything except the repair". */
-export const readExceptionText = (words: string): string | undefined => EXCEPT.exec(removeYesBeforeCorrection(words))?.[1];
+export const readExceptionText = (words: string): string | undefined =>
+  EXCEPT.exec(removeYesBeforeCorrection(words))?.[1];
 
 /** Leaves out excluded lines: "futa mistari miwili ya kwanza" (delete the first two lines). */
 function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
@@ -178,7 +193,8 @@ function ofTheseLines(words: string, open: ExpenseImportSession): readonly strin
   const areAll = ALL.test(words);
   const said = words.replace(ALL, ' ');
   const orders = findMentionedLines(said, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
-    const isGroup = areAll || (isPointed && !readMentionedAmounts(name).some(({ value }) => (value ?? 0) >= MIN_LINE_AMOUNT));
+    const isGroup =
+      areAll || (isPointed && !readMentionedAmounts(name).some(({ value }) => (value ?? 0) >= MIN_LINE_AMOUNT));
     const order = isGroup && named.length > (areAll ? 0 : 1) ? readCorrectionCommand(rest) : null;
     return order && SHARED.test(order) ? [{ named, order }] : [];
   });
@@ -258,7 +274,9 @@ export function convertToLineCommand(words: string, open: ExpenseImportSession):
 
 /** "Hapana, T 221 DVF usiweke" (no, don't book T 221 DVF) names a truck, so it doesn't end the import. */
 export function mentionsLineOrPlate(words: string): boolean {
-  return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(replaceOrdinalsByLineNumbers(words)) || platesIn(words).length > 0;
+  return (
+    /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(replaceOrdinalsByLineNumbers(words)) || platesIn(words).length > 0
+  );
 }
 
 const ALL =

@@ -4,13 +4,13 @@ import { readCostKind } from '@/records/expenses/costKind';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNameSuggestions } from '../money/accounts';
 import { isRowUnconfirmed, loadRows, reloadBooks } from './books';
-import { applyDollarRowEdit } from './dollarLines';
 import { updateImportRowStatuses } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
+import { readPayerCommand, readTypeCommand } from './importCommands';
+import { applyDollarRowEdit } from './importExchangeRates';
 import { findSupplierByName } from './importSession';
 import { formatRowCalculation } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
-import { readPayerCommand, readTypeCommand } from './importWords';
 import { findPayerByName, readPayerAccounts } from './linePayer';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
@@ -114,7 +114,12 @@ async function changePayer(open: Open, position: number, text: string, token: st
 }
 
 /** Corrects a line. A new date or truck needs a new trip, and a new comparison with the books. */
-export async function editRow(open: Open, position: number, text: string, token: string): Promise<LineEditResult | null> {
+export async function editRow(
+  open: Open,
+  position: number,
+  text: string,
+  token: string,
+): Promise<LineEditResult | null> {
   const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
   if (typed) return typed;
   const edit = readRowEdit(text);

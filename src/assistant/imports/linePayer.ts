@@ -22,7 +22,12 @@ export function readPayerAccounts(accounts: Rows): Payers {
     if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
     const label = fieldText(account.account_name) || fieldText(account.bank_name);
     const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
-    return { id: fieldText(account.id), label, isCash: mentionsCash(`${fieldText(account.bank_name)} ${label}`), words };
+    return {
+      id: fieldText(account.id),
+      label,
+      isCash: mentionsCash(`${fieldText(account.bank_name)} ${label}`),
+      words,
+    };
   });
 }
 

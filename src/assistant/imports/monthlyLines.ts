@@ -6,8 +6,8 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { collapseWhitespace } from '../language/phrases';
 import type { BookedRecord, SendOnce } from '../money/confirmAndPost';
+import { isCostMentioned } from '../reading/fixedCosts';
 import { ANY_MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
-import { isCostMentioned } from '../reading/standingCosts';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';
 import { readLinePlate } from './routeResolution';
 import { typeKey } from './typeNames';
@@ -52,8 +52,12 @@ const ENDS_NAME =
 
 /** Takes "GPS TRACKING" from "GPS TRACKING — Oktoba kwa QIM" (October, for QIM). */
 function newName(text: string): string | undefined {
-  const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => FIXED_COST_WORDS.test(each) || SAYS_MONTHLY.test(each));
-  const name = collapseWhitespace(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${ANY_MONTH_PATTERN})\\b|\\d+`, 'gi'), ' '))
+  const [part = ''] = text
+    .split(/\s+[–—-]\s+|[·,:(]/)
+    .filter((each) => FIXED_COST_WORDS.test(each) || SAYS_MONTHLY.test(each));
+  const name = collapseWhitespace(
+    part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${ANY_MONTH_PATTERN})\\b|\\d+`, 'gi'), ' '),
+  )
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
   return /\p{L}{3}/u.test(name) ? name.slice(0, LONGEST_NAME) : undefined;
@@ -85,7 +89,8 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   // The company may have a type with this name for costs of trips.
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
-  if (ofLine ?? (FIXED_COST_WORDS.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
+  if (ofLine ?? (FIXED_COST_WORDS.test(own) && !isTyped))
+    return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const ofHeads = knownName(heads.join(' · '), names);
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
     // "Comprehensive" below "Truck insurance" is only a detail, so the heading is the name.
@@ -139,5 +144,8 @@ export function postMonthlyRow(
     ...(supplierId && { supplier_id: fieldText(supplierId) }),
     ...payment,
   };
-  return sendOnce.submit({ ...buildMonthlyExpenseSubmission(token, { path: '/monthly-expenses', body }, false), title }, item);
+  return sendOnce.submit(
+    { ...buildMonthlyExpenseSubmission(token, { path: '/monthly-expenses', body }, false), title },
+    item,
+  );
 }

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
@@ -185,7 +185,12 @@ function autoPickRoute({ file }: ExpenseImportRow, ranked: readonly Ranked[]): R
 }
 
 /** The status of a line that has correct figures and isn't in the books. */
-export function unbookedRowStatus({ routeId, routeCandidates, expenseTypeId, monthly }: ExpenseImportRow): ImportRowStatus {
+export function unbookedRowStatus({
+  routeId,
+  routeCandidates,
+  expenseTypeId,
+  monthly,
+}: ExpenseImportRow): ImportRowStatus {
   if (monthly) return 'not_posted';
   if (!routeId) return routeCandidates ? 'pick_route' : 'missing_route';
   return expenseTypeId ? 'not_posted' : 'missing_type';

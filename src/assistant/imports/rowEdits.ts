@@ -1,4 +1,4 @@
-import { findCurrencies } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/currencyMentions';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 

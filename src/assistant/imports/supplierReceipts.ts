@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { readReplyDate, removeDates } from '../reading/readReplyDate';
 import type { ExpenseImportSession } from './importTypes';
 

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { AssistantAction } from '../requests/assistantAction';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
-import { createPhraseRegex, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex } from './phrases';
 import { reportFormatFromText } from './reportFormats';
 import { looksLikeKnownSupplierLabel } from './supplierLabels';
 
@@ -20,7 +20,9 @@ const BANK_REPORT =
   /\b(?:bank balance|balance report|bank statement|benk statement|salio [ly]a benk|ledger)\b|\bripoti ya salio\b.*\bbenk\b|\bakaunti ya benk\b.*\bsalio\b/;
 const BANK = createPhraseRegex('benk, bank, akaunti');
 const BANK_NAME = createPhraseRegex('nmb, crdb, equity, stanbic, dtb, exim');
-const SOMEBODY_ELSE = createPhraseRegex('supplier, suppliers, wasambazaji, msambazaji, truck owner, truck owners, mmiliki');
+const SOMEBODY_ELSE = createPhraseRegex(
+  'supplier, suppliers, wasambazaji, msambazaji, truck owner, truck owners, mmiliki',
+);
 
 /** If the text names a supplier or truck owner but no bank, it isn't a request for a bank report. */
 export function isBankBalanceReportRequest(text: string): boolean {
@@ -128,7 +130,9 @@ export function isAnyBalanceReportRequest(text: string): boolean {
   return isBankBalanceReportRequest(text) || isSupplierBalanceReportRequest(text) || isTruckOwnerReportRequest(text);
 }
 
-const REPORTED = createPhraseRegex('truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance, salio');
+const REPORTED = createPhraseRegex(
+  'truck owner, truck owners, mmiliki, bank, benk, supplier, wasambazaji, balance, salio',
+);
 const EXPORT = createPhraseRegex('export, download, toa, nipatie, nipe');
 const EXPORTED = createPhraseRegex('report, ripoti, pdf, excel, statement');
 

@@ -1,4 +1,4 @@
-import { createStartPhraseRegex, collapseWhitespace, createExactPhraseRegex } from './phrases';
+import { collapseWhitespace, createExactPhraseRegex, createStartPhraseRegex } from './phrases';
 
 /** Verbs that begin a request. The words after them name its object. */
 const VERB = createStartPhraseRegex(

@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 
-import { readYesOrNo } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readYesOrNo';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
 import type { EarlierMessage } from '../turn/turn';
 import { expandUserExplanation } from './explanationMapping';

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isReportOrExportCommand } from './balanceReportRequest';
 import { parsePersonalBriefRequest } from './personalBrief';
 import { createPhraseRegex, createStartPhraseRegex } from './phrases';
-import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
+import { isAssistantQuestion, isSystemRelatedQuery } from './questionChecks';
 
 const HELP = createStartPhraseRegex('help, msaada, commands, what can you do, unaweza nini');
 const COMMAND = createPhraseRegex(

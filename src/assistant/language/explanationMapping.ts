@@ -6,7 +6,7 @@ import type { ConversationMemory } from '../turn/conversationMemory';
 import type { EarlierMessage } from '../turn/turn';
 import { readBankName, readStatementBankName } from './bankWords';
 import { isExplanatoryMessage } from './explanationTest';
-import { createPhraseRegex, phrasePattern, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex, phrasePattern } from './phrases';
 
 type Memory = ConversationMemory | null | undefined;
 

@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { createStartPhraseRegex, collapseWhitespace, createExactPhraseRegex } from './phrases';
+import { collapseWhitespace, createExactPhraseRegex, createStartPhraseRegex } from './phrases';
 
 /** Greetings and other phrases that ask for nothing. */
 const SMALL_TALK = createExactPhraseRegex(

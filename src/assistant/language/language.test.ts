@@ -2,7 +2,7 @@ import { isNonTransferAssistantCommand } from './draftInterruption';
 import { enrichAskQuestionFromExplanation, extractActionCandidatesFromExplanation } from './explanationMapping';
 import { isExplanatoryMessage } from './explanationTest';
 import { parsePersonalBriefRequest } from './personalBrief';
-import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
+import { isAssistantQuestion, isSystemRelatedQuery } from './questionChecks';
 import { parseInboundShareText } from './sharedText';
 import { isAssistantChitchat } from './smallTalk';
 import { prepareAssistantUserText } from './textPreparation';

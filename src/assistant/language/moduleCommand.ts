@@ -5,9 +5,9 @@ import type { MainTabName } from '@/navigation/roles/workspaces';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { InvoicePaymentFilter } from '../requests/assistantAction';
-import { matchBareModulePhrase, modulePhraseCatalog, formatSpokenModuleId } from './modulePhrases';
+import { formatSpokenModuleId, matchBareModulePhrase, modulePhraseCatalog } from './modulePhrases';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
-import { createPhraseRegex, escapeRegExp, phrasePattern, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex, escapeRegExp, phrasePattern } from './phrases';
 import { invoiceFilterFromText } from './reportFormats';
 import { isAssistantChitchat } from './smallTalk';
 import { prepareAssistantUserText } from './textPreparation';

@@ -2,7 +2,7 @@ import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import type { AssistantAction } from '../requests/assistantAction';
-import { createPhraseRegex, createStartPhraseRegex, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex, createStartPhraseRegex } from './phrases';
 import { emailReportFormatFromText, invoiceFilterFromText, reportFormatFromText } from './reportFormats';
 
 const OWNER_WORDS = String.raw`\b(?:truck|track)\s+(?:owner|owener)s?`;

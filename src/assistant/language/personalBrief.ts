@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { createPhraseRegex, containsAny } from './phrases';
+import { containsAny, createPhraseRegex } from './phrases';
 
 /** Which part of the daily summary the user asks for. */
 export interface PersonalBriefRequest {

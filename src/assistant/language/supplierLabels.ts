@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { createPhraseRegex, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex } from './phrases';
 
 const AFTER_NAME = [
   createPhraseRegex('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote'),

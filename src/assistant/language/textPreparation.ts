@@ -1,6 +1,6 @@
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { isSmallTalk } from './greetings';
-import { createPhraseRegex, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex } from './phrases';
 import { withCorrectSpelling } from './spelling';
 
 /** A message and its standard form, in which different wordings of a request read the same. */

@@ -73,7 +73,9 @@ const RULES: readonly VariantRule[] = [
   },
   ({ said }) => {
     if (!containsAny(said, 'slip, pakia, receipt, risiti, deposit, withdraw')) return [];
-    const out = containsAny(said, 'withdraw, toa, kutoa, debit') ? [`Cash withdraw ${readBankName(said) ?? 'NMB TZS'}`] : [];
+    const out = containsAny(said, 'withdraw, toa, kutoa, debit')
+      ? [`Cash withdraw ${readBankName(said) ?? 'NMB TZS'}`]
+      : [];
     const isIn = containsAny(said, 'deposit, weka, credit, credited, kuweka');
     return ['Pakia slip', ...out, ...(isIn ? ['Supplier topup kutoka NMB TZS kwenda QIM'] : [])];
   },

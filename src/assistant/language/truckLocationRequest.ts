@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import { createPhraseRegex, createStartPhraseRegex } from './phrases';
-import { isQuestionMessage } from './questionTests';
+import { isQuestionMessage } from './questionChecks';
 
 const PLACE_WORDS =
   'location, mahali, wapi, gps, gprs, posted, position, fuatilia, tracking, live, wialon, iko wapi, where is, ' +

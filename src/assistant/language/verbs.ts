@@ -1,4 +1,4 @@
-import { memoizeByText } from '@/core/text/oncePerText';
+import { memoizeByText } from '@/core/text/memoizeByText';
 
 /** What a Swahili verb says. One word contains who does something, to whom, and when. */
 export interface Verb {

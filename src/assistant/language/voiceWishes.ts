@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { createPhraseRegex, phrasePattern, collapseWhitespace } from './phrases';
+import { collapseWhitespace, createPhraseRegex, phrasePattern } from './phrases';
 
 const SPOKEN = createPhraseRegex(
   'jibu kwa sauti, nijibu kwa sauti, nisomee, nisomee hii, soma kwa sauti, soma hii, niamkie, sema kwa sauti, ongea nami, ' +

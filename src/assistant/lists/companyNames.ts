@@ -1,17 +1,17 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { isSupplierRole, isTruckOwnerRole } from '@/core/roles/roles';
-import { capitalize } from '@/core/text/codeWords';
+import { capitalize } from '@/core/text/codeToWords';
 import { customerDisplayName } from '@/records/matching/customers';
-import { type NamedEntity, type KnownName, type NameKind, findWordPositions } from '@/records/matching/mentions';
+import { findWordPositions, type KnownName, type NamedEntity, type NameKind } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { PLACE_NAMES } from '../answers/logistics/places';
-import { SWAHILI_TRANSLATIONS } from '../answers/reading/bothLanguages';
-import { loadOpenRoutes, loadApiRows } from '../answers/reading/companyLists';
+import { loadApiRows, loadOpenRoutes } from '../answers/reading/companyLists';
 import { type Employee, loadStaff } from '../answers/reading/staffList';
+import { SWAHILI_TRANSLATIONS } from '../answers/reading/swahiliTranslations';
 import { loadOwnSuppliers } from '../answers/records/own/supplier';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { AssistantTurnOptions } from '../turn/turn';
@@ -33,7 +33,9 @@ const named = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
  */
 function inBothLanguages(names: readonly KnownName[]): readonly KnownName[] {
   const others = names.flatMap((name) =>
-    name.words.flatMap((word) => (SWAHILI_TRANSLATIONS.get(word) ?? []).map((called) => ({ ...name, words: [called] }))),
+    name.words.flatMap((word) =>
+      (SWAHILI_TRANSLATIONS.get(word) ?? []).map((called) => ({ ...name, words: [called] })),
+    ),
   );
   return [...names, ...others];
 }
@@ -91,7 +93,9 @@ const himself = ({ userId = '', userContext }: AssistantTurnOptions, kind: NameK
 const ofTheirs = (own: readonly NamedEntity[]): readonly KnownName[] =>
   own.flatMap((name) => FIRST_PERSON_POSSESSIVES.map((word) => ({ ...name, words: [word] })));
 
-const staff = memoizeByObject((people: readonly Employee[]) => people.flatMap(({ name, id }) => known('employee', name, id)));
+const staff = memoizeByObject((people: readonly Employee[]) =>
+  people.flatMap(({ name, id }) => known('employee', name, id)),
+);
 /** HR writes job titles in English, but users ask for them in Swahili. */
 const JOBS_IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['guard', ['mlinzi', 'walinzi']],

@@ -1,10 +1,10 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { scopedStorageKey, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { sessionChangeListeners } from '@/core/http/sessionEpoch';
 import { type JsonRecord, parseJsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import { longTextStore } from '@/platform/longTextStore';
 
 export type Rows = readonly JsonRecord[];

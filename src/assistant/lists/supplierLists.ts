@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { findEmptyCachedLists, fetchAssistantListCached, loadList, type Rows } from './listCache';
+import { fetchAssistantListCached, findEmptyCachedLists, loadList, type Rows } from './listCache';
 
 const LONGEST_SEARCH = 40;
 const SEARCHES = 'suppliers:q:';

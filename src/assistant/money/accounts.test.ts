@@ -1,4 +1,4 @@
-import { accountNameSuggestions, findAccount, accountClarificationMessage } from './accounts';
+import { accountClarificationMessage, accountNameSuggestions, findAccount } from './accounts';
 
 const account = (id: string, bank_name: string, account_name: string, currency: string, status = 'active') => ({
   ...{ id, bank_name, account_name, currency, status },
@@ -27,7 +27,9 @@ test.each([
 });
 
 test('a name of several accounts is asked about, and each answer finds its own', () => {
-  expect(accountClarificationMessage(ACCOUNTS, 'NMB')).toBe('"NMB" ni akaunti gani? Zipo 2: NMB · Main, NMB · Main reserve.');
+  expect(accountClarificationMessage(ACCOUNTS, 'NMB')).toBe(
+    '"NMB" ni akaunti gani? Zipo 2: NMB · Main, NMB · Main reserve.',
+  );
   const names = accountNameSuggestions(ACCOUNTS, 'NMB');
   expect(names.map((name) => findAccount(ACCOUNTS, name)?.id)).toEqual(['2', '3']);
 });

@@ -8,7 +8,7 @@ import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { moduleTitle } from '../actions/moduleAccess';
-import { hasWordStartingWith } from './namesakes';
+import { hasWordStartingWith } from './nameFinder';
 
 type Rows = readonly JsonRecord[];
 

@@ -2,11 +2,11 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { collapseWhitespace } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
-import { canBePurpose, readPurposeText } from '../reading/mayBePurpose';
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { canBePurpose, readPurposeText } from '../reading/canBePurpose';
+import { findUnexplainedWords } from '../reading/findUnexplainedWords';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { findDateRanges } from '../reading/readReplyDate';
-import { findUnexplainedWords } from '../reading/wordAccount';
 import { findOnlyCustomerName, readWithCompanyNames } from '../requests/readWithCompanyNames';
 import type { Turn } from '../turn/turn';
 import { accountNameSuggestions } from './accounts';
@@ -85,5 +85,10 @@ export async function readBankMessageCommand(turn: Turn): Promise<string | null>
   const [, payee = ''] = PAYEE.exec(told) ?? [];
   return supplier
     ? order('supplier topup', account && `kutoka benk ${account}`, `kwenda supplier ${supplier.name}`, ...facts, note)
-    : order('cash withdraw', account && `benk ${account}`, ...facts, note || (payee && `maelezo ${collapseWhitespace(payee)}`));
+    : order(
+        'cash withdraw',
+        account && `benk ${account}`,
+        ...facts,
+        note || (payee && `maelezo ${collapseWhitespace(payee)}`),
+      );
 }

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { pickRegistrationName, registrationNameLabel } from '@/records/trucks/registrationNames';
 
-import { escapeRegExp, collapseWhitespace } from '../language/phrases';
+import { collapseWhitespace, escapeRegExp } from '../language/phrases';
 
 /** A company that trucks are registered under, found by a name in a reply. */
 export interface NamedCompany {

@@ -1,7 +1,7 @@
-import { requireNoDuplicate } from '@/core/http/lostLike';
+import { requireNoDuplicate } from '@/core/http/confirmPossibleDuplicate';
 import { buildSubmissionError } from '@/core/http/requireBooked';
 import { getUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { confirmSensitiveAssistantAction, type SensitiveActionKind } from './deviceConfirmation';
@@ -28,7 +28,9 @@ export interface SendOnce {
   /** For functions of `records/` that send by themselves. They get a key, so that they also book only once. */
   book(
     title: string,
-    write: (form: string) => Promise<Pick<BookedRecord, 'record'> & Partial<Pick<BookedRecord, 'isRepeat' | 'isEarlier'>>>,
+    write: (
+      form: string,
+    ) => Promise<Pick<BookedRecord, 'record'> & Partial<Pick<BookedRecord, 'isRepeat' | 'isEarlier'>>>,
     item?: string,
   ): Promise<BookedRecord>;
 }
@@ -68,7 +70,10 @@ export async function confirmAndPost<Done>(
     return { status: 'not confirmed', message: check.message ?? 'Uthibitisho umefutwa.', booked, usedBiometric };
   }
 
-  async function once(item: string, send: (form: string) => Promise<Omit<BookedRecord, 'item'>>): Promise<BookedRecord> {
+  async function once(
+    item: string,
+    send: (form: string) => Promise<Omit<BookedRecord, 'item'>>,
+  ): Promise<BookedRecord> {
     const earlier = booked.find((each) => each.item === item);
     if (earlier) return earlier;
     const answered = { item, ...(await send(item ? `${id}:${item}` : id)) };

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { customerDisplayName } from '@/records/matching/customers';

@@ -4,36 +4,41 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
-import { createStartPhraseRegex, collapseWhitespace, createExactPhraseRegex } from '../language/phrases';
-import { isQuestionMessage, mentionsSeveralRecords } from '../language/questionTests';
-import { standardizeMoneyWords, moveAmountToEnd } from '../reading/moneyWords';
-import { readMentionedAmounts } from '../reading/namedAmounts';
-import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
+import { collapseWhitespace, createExactPhraseRegex, createStartPhraseRegex } from '../language/phrases';
+import { isQuestionMessage, mentionsSeveralRecords } from '../language/questionChecks';
+import { buildVerbPattern } from '../reading/buildVerbPattern';
+import { findUnexplainedWords } from '../reading/findUnexplainedWords';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { readReplyAmount } from '../reading/readReplyAmount';
-import { buildVerbPattern } from '../reading/verbStems';
-import { findUnexplainedWords } from '../reading/wordAccount';
+import { readReplyOpening, readYesOrNo } from '../reading/readYesOrNo';
+import { moveAmountToEnd, standardizeMoneyWords } from '../reading/standardizeMoneyWords';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, keepOnlyParentDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isAmountChange, isDeleteNoteRequest, readCorrection, removeChangeWord } from './corrections';
-import type { MoneyConversationConfig } from './moneyKind';
-import { createMoneyTextReader } from './moneyReadings';
-import { missingPermissionMessage } from './moneyRights';
-import { type FrameMatch, findFrameMatches } from './order-frame/fitting';
-import type { CommandInPieces } from './order-frame/pieces';
-import { buildIgnoredWords, readReplyByPieces } from './order-frame/replyInPieces';
-import { EDIT_VERBS, createReplyReader } from './readReply';
-import { readShareAmounts, mentionsAmountShare } from './shareOfAmount';
-import { createDraftFinisher } from './talk/endings';
-import { createDraftStore, type OpenDraft, UNKNOWN_NAME } from './talk/heldDrafts';
-import { findIgnoredParts, markImportantNames } from './talk/ignoredParts';
+import { missingPermissionMessage } from './missingPermissionMessage';
+import type { MoneyConversationConfig } from './moneyConversationConfig';
+import { createMoneyTextReader } from './moneyTextReader';
+import type { CommandInPieces } from './order-frame/commandPieces';
+import { type FrameMatch, findFrameMatches } from './order-frame/findFrameMatches';
+import { buildIgnoredWords, readReplyByPieces } from './order-frame/readReplyByPieces';
+import { createReplyReader, EDIT_VERBS } from './replyReader';
+import { mentionsAmountShare, readShareAmounts } from './shareOfAmount';
+import { createCommandReader, type UnderstoodCommand } from './talk/commandReader';
+import { createDraftFinisher } from './talk/draftFinisher';
+import { createDraftReplyHandler, removeYesOrNo, replaceNamedShare } from './talk/draftReplyHandler';
+import { createDraftStore, type OpenDraft, UNKNOWN_NAME } from './talk/draftStore';
+import { findIgnoredParts, markImportantNames } from './talk/findIgnoredParts';
 import { readMoneyTexts } from './talk/moneyTexts';
 import { createNextStep } from './talk/nextStep';
-import { isNoteRequest, readNoteReply } from './talk/notedReply';
-import { createCommandReader, type UnderstoodCommand } from './talk/orderReader';
-import { createDraftReplyHandler, replaceNamedShare, removeYesOrNo } from './talk/replies';
-import { isCancellationWithReason, isClearChange, findNameMissingInDraft, readReplyByClauses } from './talk/replyInClauses';
+import { isNoteRequest, readNoteReply } from './talk/noteReplies';
+import {
+  findNameMissingInDraft,
+  isCancellationWithReason,
+  isClearChange,
+  readReplyByClauses,
+} from './talk/readReplyByClauses';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -73,7 +78,9 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
  * All payments by chat take the same steps: fill in the draft, find the records, check it, show the summary, and book
  * it after a yes.
  */
-export function createMoneyConversation<Draft extends JsonRecord>(kind: MoneyConversationConfig<Draft>): MoneyConversation<Draft> {
+export function createMoneyConversation<Draft extends JsonRecord>(
+  kind: MoneyConversationConfig<Draft>,
+): MoneyConversation<Draft> {
   const { slot, modules, takeSlip } = kind;
   const changing = createStartPhraseRegex(kind.changeWords.join(','));
   const alone = kind.loneWords && createExactPhraseRegex(kind.loneWords.join(','));
@@ -86,7 +93,8 @@ export function createMoneyConversation<Draft extends JsonRecord>(kind: MoneyCon
   const readReply: typeof readWords = async (draft, turn) => {
     const read = await readWords(draft, turn);
     if (!kind.frames) return read;
-    const missed = (isTypedEnough: boolean) => (read.isTaken ? findNameMissingInDraft(read.merged, read.turn, isTypedEnough) : null);
+    const missed = (isTypedEnough: boolean) =>
+      read.isTaken ? findNameMissingInDraft(read.merged, read.turn, isTypedEnough) : null;
     // In a reply about a revenue, "operations" or "550k operations" names the account that received the money, and
     // isn't a note.
     if (isClearChange(read, draft) && !(await missed(false))) return read;
@@ -99,7 +107,13 @@ export function createMoneyConversation<Draft extends JsonRecord>(kind: MoneyCon
   };
   const goOn = createNextStep(kind, drafts);
   const readOrder = createCommandReader(kind, readings, drafts, goOn);
-  const answerOpen = createDraftReplyHandler(kind, { drafts, readings, readReply, goOn, endings: createDraftFinisher(kind, drafts) });
+  const answerOpen = createDraftReplyHandler(kind, {
+    drafts,
+    readings,
+    readReply,
+    goOn,
+    endings: createDraftFinisher(kind, drafts),
+  });
 
   /**
    * The turn if it starts a draft, otherwise null. A question does so only if it begins with a command and has an
@@ -258,7 +272,9 @@ const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
 /** True for questions that the summary answers, such as "hii inatoka akaunti gani?" (which account is this from?). */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {
-  return isQuestionMessage(words) && findUnexplainedWords(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
+  return (
+    isQuestionMessage(words) && findUnexplainedWords(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0
+  );
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

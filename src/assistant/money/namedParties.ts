@@ -1,10 +1,9 @@
 import { levenshtein } from '@/records/matching/editDistance';
-
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { findNameRanges } from '../reading/findUnexplainedWords';
+import { findFullBalanceRange } from '../reading/fullBalance';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { findDateRanges } from '../reading/readReplyDate';
-import { findFullBalanceRange } from '../reading/wholeBalance';
-import { findNameRanges } from '../reading/wordAccount';
 import { PARTY_TYPES, type PartyNames, type PartyType } from './knownNames';
 
 /** A name in an order that we know from the company's records. It needs no label such as "supplier". */

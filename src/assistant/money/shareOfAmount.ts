@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { readCountWord } from '@/core/money/numberWords';
-import { phrasePattern, collapseWhitespace } from '../language/phrases';
-import { readMentionedAmounts } from '../reading/namedAmounts';
-import { POLITE_WORDS } from '../reading/readAnswer';
+import { collapseWhitespace, phrasePattern } from '../language/phrases';
+import { canChangeMeaning } from '../reading/findUnexplainedWords';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { readNote } from '../reading/readNote';
 import { isOnlyAmount } from '../reading/readReplyAmount';
-import { canChangeMeaning } from '../reading/wordAccount';
+import { POLITE_WORDS } from '../reading/readYesOrNo';
 import { readCorrection } from './corrections';
 
 const BEFORE =
@@ -146,7 +146,9 @@ const PART = /\b(?:(?:robo tatu|nusu|robo|half|a quarter|quarter|three quarters)
 /** Separates the share from an order such as "lipa nusu ya HL-0382 kutoka NMB" (pay half of HL-0382 from NMB). */
 export function splitShareFromCommand(words: string): { readonly share: string; readonly order: string } | null {
   const found = readMentionedAmounts(words).length > 0 ? null : PART.exec(words);
-  return found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: collapseWhitespace(words.replace(found[0], ' ')) };
+  return (
+    found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: collapseWhitespace(words.replace(found[0], ' ')) }
+  );
 }
 
 /** Does the reply change the amount by a share or a sum, whatever that amount is? */

@@ -1,7 +1,7 @@
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { personalFinanceConversation } from './personal/personalFinance';
-import { supplierTopupConversation } from './topup/supplierTopup';
+import { personalFinanceConversation } from './personal/personalFinanceConversation';
+import { supplierTopupConversation } from './topup/supplierTopupConversation';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
 
 const SLIPS = [
@@ -22,7 +22,10 @@ test.each([
     { amount: 500_000, reference: 'A1, B2', date: '2026-05-20', description: 'Tairi', kind: 'expense' },
   ],
   [cashWithdraw, { amount: 500_000, reference: 'B2', date: '2026-05-20', accountLabel: 'CRDB', method: 'mobile' }],
-  [supplierTopupConversation, { amount: 500_000, fromAccountLabel: 'CRDB', supplierLabel: 'Gurudumu', description: 'Tairi' }],
+  [
+    supplierTopupConversation,
+    { amount: 500_000, fromAccountLabel: 'CRDB', supplierLabel: 'Gurudumu', description: 'Tairi' },
+  ],
 ])('slips add up in %#, and fill only what is empty', (conversation, filled) => {
   const options = { token: 'a.token', role: 'Admin', showAllModules: false };
   let session = emptyAssistantSession();

@@ -5,9 +5,9 @@ import {
   supplierDisplayName,
   supplierMatchHints,
 } from '@/records/matching/suppliers';
-import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
+import { normalizeUserPhoneForForm } from '@/records/users/readPhoneNumbers';
 
-import { createNameFinder } from './namesakes';
+import { createNameFinder } from './nameFinder';
 
 type Rows = readonly JsonRecord[];
 
@@ -40,7 +40,9 @@ export function supplierClarificationMessage(suppliers: Rows, name: string): str
 }
 
 export function supplierNotFoundMessage(suppliers: Rows, name: string): string {
-  return supplierClarificationMessage(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
+  return (
+    supplierClarificationMessage(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`
+  );
 }
 
 /** Names to suggest as answers. If any of them resemble `typed`, only those. */

@@ -5,7 +5,7 @@ import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import { platesIn } from '../reading/readReplyPlate';
-import { createNameFinder } from './namesakes';
+import { createNameFinder } from './nameFinder';
 
 /** The truck of a draft. It has been found once `truckId` is set. */
 export type TruckChoice = {

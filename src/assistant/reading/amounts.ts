@@ -2,7 +2,9 @@ import { parseGroupedMoney, positiveWholeOrNull } from '@/core/money/groupedMone
 
 import { createPhraseRegex } from '../language/phrases';
 
-const SLIP_TOTAL = createPhraseRegex('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote');
+const SLIP_TOTAL = createPhraseRegex(
+  'total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote',
+);
 
 export function wantsSlipTotalAmount(text: string | null | undefined): boolean {
   return SLIP_TOTAL.test(text ?? '');

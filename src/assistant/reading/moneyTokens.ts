@@ -1,6 +1,6 @@
-import { type Currency, findCurrencyMentions } from '@/core/money/namedCurrency';
-import { type NumberWord, readNumberWord, NUMBER_UNITS } from '@/core/money/numberWords';
-import { memoizeByText } from '@/core/text/oncePerText';
+import { type Currency, findCurrencyMentions } from '@/core/money/currencyMentions';
+import { NUMBER_UNITS, type NumberWord, readNumberWord } from '@/core/money/numberWords';
+import { memoizeByText } from '@/core/text/memoizeByText';
 
 import { ANY_MONTH_PATTERN } from './readReplyDate';
 
@@ -140,4 +140,6 @@ function withJoinedDigits(tokens: readonly MoneyToken[]): readonly MoneyToken[] 
   return joined;
 }
 
-export const moneyTokens = memoizeByText((words): readonly MoneyToken[] => withJoinedDigits(withoutOthers(piecesOf(words))));
+export const moneyTokens = memoizeByText((words): readonly MoneyToken[] =>
+  withJoinedDigits(withoutOthers(piecesOf(words))),
+);

@@ -1,5 +1,5 @@
+import { buildVerbPattern } from './buildVerbPattern';
 import { isOrdinaryWord } from './ordinaryWords';
-import { buildVerbPattern } from './verbStems';
 
 const MOVES = new RegExp(
   `^${buildVerbPattern(

@@ -1,5 +1,5 @@
 import { collapseWhitespace } from '../language/phrases';
-import { readMentionedAmounts } from './namedAmounts';
+import { readMentionedAmounts } from './mentionedAmounts';
 
 const NOTE =
   /(?:^|[\s,;.])(?:(?:the\s+)?(?:reason|purpose|notes?|description)\s+to|maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka|kumbukumbu|(?:reason|sababu|purpose|kusudi)(?=\s*:|\s+(?:iwe|should be)\b)|(?:and\s+)?(?:it|this|that)\s+should\s+(?:read|say))\b\s*(?:that\s+it(?:['’]s| is| was)\s+(?:for\s+)?)?(?:(?:kuwa|kwamba|ni|iwe|yawe|[iy]a?(?:andikwe|someke)|should (?:read|say|be))\b\s*)*[:–—-]*\s*([\s\S]*)$/i;

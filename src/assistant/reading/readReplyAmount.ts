@@ -1,7 +1,7 @@
+import type { Currency } from '@/core/money/currencyMentions';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import type { Currency } from '@/core/money/namedCurrency';
 
-import { type MentionedAmount, readMentionedAmounts } from './namedAmounts';
+import { type MentionedAmount, readMentionedAmounts } from './mentionedAmounts';
 
 const NOT = /\b(?:sio|siyo|si|not|badala ya|instead of)\s+(?:kiasi\s+(?:cha\s+)?)?$/i;
 const FROM = /\b(?:kutoka|from)\s+$/i;

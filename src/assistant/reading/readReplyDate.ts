@@ -1,5 +1,5 @@
-import { memoizeByText } from '@/core/text/oncePerText';
-import { joinPatternLines } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/joinPatternLines';
+import { memoizeByText } from '@/core/text/memoizeByText';
 import { businessDay, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -71,7 +71,10 @@ const AGO = new RegExp(`\\b(?:${RELATIVE_DAY_WORDS.join('|')})\\b`, 'i');
 /** Source of a regular expression that matches any way to write a day. */
 export const DATE_PATTERN = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${RELATIVE_DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
-const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DATE_PATTERN}`, 'gi');
+const EACH_DAY = new RegExp(
+  String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DATE_PATTERN}`,
+  'gi',
+);
 
 /** Removes the days from a text, so that they aren't mistaken for names. */
 export const removeDates = memoizeByText((words): string => {

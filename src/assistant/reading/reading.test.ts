@@ -1,14 +1,14 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
 import { parseAmountFromText } from './amounts';
-import { standardizeMoneyWords, moveAmountToEnd } from './moneyWords';
-import { readYesOrNo } from './readAnswer';
+import { findUnexplainedWords } from './findUnexplainedWords';
 import { readNote, readNoteOrPurpose } from './readNote';
 import { readReplyAmount, readReplyShillings } from './readReplyAmount';
 import { isValidDate, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
+import { readYesOrNo } from './readYesOrNo';
 import { isCancelText, isConfirmText } from './replyWords';
-import { findUnexplainedWords } from './wordAccount';
+import { moveAmountToEnd, standardizeMoneyWords } from './standardizeMoneyWords';
 
 test.each([
   ['1.5 milioni', 1_500_000],

@@ -1,5 +1,5 @@
-import { phrasePattern, collapseWhitespace } from '../language/phrases';
-import { readMentionedAmounts } from './namedAmounts';
+import { collapseWhitespace, phrasePattern } from '../language/phrases';
+import { readMentionedAmounts } from './mentionedAmounts';
 import { DATE_PATTERN } from './readReplyDate';
 
 /** A reply, divided at its key words, amounts and dates. Each part may be a name. */
@@ -16,7 +16,7 @@ export interface ReplyParts<Marker extends string> {
 
 export interface ReplyPartsReader<Marker extends string> {
   (words: string): ReplyParts<Marker>;
-  /** All phrases that this reader looks for. `wordAccount.ts` doesn't report them as unused. */
+  /** All phrases that this reader looks for. `findUnexplainedWords.ts` doesn't report them as unused. */
   readonly vocabulary: string;
 }
 

@@ -1,6 +1,8 @@
 import { createStartPhraseRegex } from '../language/phrases';
 
-const CONFIRM = createStartPhraseRegex('ndio, ndiyo, yes, ok, okay, sawa, thibitisha, confirm, confirmed, proceed, endelea, do it');
+const CONFIRM = createStartPhraseRegex(
+  'ndio, ndiyo, yes, ok, okay, sawa, thibitisha, confirm, confirmed, proceed, endelea, do it',
+);
 const BARE_DO = /^fanya[!.?\s]*$/i;
 const CANCEL = createStartPhraseRegex('ghairi, cancel, stop, acha, sitisha, no, hapana, usifanye');
 

@@ -3,10 +3,10 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import type { CashEntryPath } from '@/records/treasury/saveWithdrawal';
+import type { CashEntryPath } from '@/records/treasury/saveCashEntry';
 
 import { roundForCurrency } from './pairEntries';
 import type { BankReconSystemLine } from './reconciliationTypes';

@@ -2,19 +2,19 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import type { CashEntryPath } from '@/records/treasury/saveWithdrawal';
+import type { CashEntryPath } from '@/records/treasury/saveCashEntry';
 
 import { createPhraseRegex } from '../language/phrases';
 import { confirmAndPost } from '../money/confirmAndPost';
-import { runInAccountQueue } from './accountTurns';
 import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
 import { bankLineAmount } from './matchStatement';
-import { roundForCurrency, MOST_DAYS_APART } from './pairEntries';
-import { type ReconciliationRun, loadOrExplainFailure, runReconciliationBeforeChanges } from './reconciliationRun';
+import { MOST_DAYS_APART, roundForCurrency } from './pairEntries';
+import { loadOrExplainFailure, type ReconciliationRun, runReconciliationBeforeChanges } from './reconciliationRun';
 import type { BankReconDraft } from './reconciliationTypes';
+import { runInAccountQueue } from './runInAccountQueue';
 import { closingBalanceFromUpload } from './statementRows';
 
 const CHARGED = createPhraseRegex('bank charges');

@@ -6,11 +6,13 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand } from '../language/commandWords';
 import { createPhraseRegex } from '../language/phrases';
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { parseInvoiceRef } from '../reading/readInvoiceReference';
 import { readReplyAmount } from '../reading/readReplyAmount';
+import { areDifferentPayments } from './areDifferentPayments';
 import { isNonBankCharge } from './bankCharges';
+import { readExplainedDate, readExplainedNote } from './lineReplyDetails';
 import { bankChargeNotes, reconcileBankStatement } from './matchStatement';
 import { splitLineFix } from './reconciliationCommands';
 import { findNumberedFinding, formatFinding, numberedFindingKeys, reviewableFindings } from './reconciliationReport';
@@ -23,9 +25,7 @@ import {
   type FixKind,
   findingKey,
 } from './reconciliationTypes';
-import { readExplainedDate, readExplainedNote } from './saidBeside';
 import { withDebitOrCredit } from './statementRows';
-import { areDifferentPayments } from './tellingWords';
 
 /**
  * Leaves a line out: "iache" (leave it), "ziondoe" (remove them), "usizipost" (don't post them). "Usiku" (night)
@@ -43,8 +43,12 @@ const DOLLARS = createPhraseRegex('usd, dollar');
 const PART = createPhraseRegex('advance, awali, kwanza, final, mwisho, salio');
 const PAYMENT = createPhraseRegex('malipo, payment, lipa, invoice, ankara');
 const TO_SUPPLIER = createPhraseRegex('supplier, wasambazaji, ledger, topup, top-up, top up');
-const CAME_IN = createPhraseRegex('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
-const WENT_OUT = createPhraseRegex('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
+const CAME_IN = createPhraseRegex(
+  'imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi',
+);
+const WENT_OUT = createPhraseRegex(
+  'imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit',
+);
 const SUPPLIER_NAMED =
   /\b(?:supplier|wasambazaji|kwa(?!\s+ajili\b)|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
 /** "Topup ya supplier" (a supplier's top-up) and "kwa 2605" (for 2605) don't name a supplier. */
@@ -124,7 +128,8 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   if (findInvoiceNumbers(detail).length > 1) return is('pays', detail);
   // "Puuza mstari 3" (ignore line 3) has its verb before the number.
-  if (!detail) return isDenied ? is('no_charge') : EXCLUSION_WORDS.test(text) ? is('ignored') : deniedOf(fix.detail, is);
+  if (!detail)
+    return isDenied ? is('no_charge') : EXCLUSION_WORDS.test(text) ? is('ignored') : deniedOf(fix.detail, is);
   // Words before the number may leave the line out: "usiweke mstari 2, ni ya binafsi" (don't post line 2, it's
   // private).
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
@@ -345,7 +350,10 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
 }
 
 /** Brings back a line that was left out, by its earlier number. */
-export function restoreLeftOutLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
+export function restoreLeftOutLine(
+  draft: BankReconDraft,
+  lineIndex: number,
+): { draft: BankReconDraft; message: string } {
   const leftOut = draft.leftOut ?? [];
   const line = leftOut.findLast((each) => each.lineIndex === lineIndex);
   if (!line) return { draft, message: notFound(draft, lineIndex) };

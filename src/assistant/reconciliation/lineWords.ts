@@ -1,12 +1,12 @@
 import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
 import { beginsWithCommand } from '../language/commandWords';
-import { isQuestionMessage } from '../language/questionTests';
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { isQuestionMessage } from '../language/questionChecks';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import type { SpokenLine } from '../uploads/spokenLine';
 import { EXCLUSION_WORDS } from './lineFixes';
+import { readExplainedDate } from './lineReplyDetails';
 import type { BankReconLine } from './reconciliationTypes';
-import { readExplainedDate } from './saidBeside';
 
 /** Words that only point at a line, as in "na hiyo ya …" (and that … one). */
 const POINTS =
@@ -68,7 +68,11 @@ export function createLineCommandReader(words: string, mayBeAnywhere = true): (r
     const about = `${rest} ${verb}`.replace(POINTS, '').trim();
     if (TELLS_ANEW.test(about) && readMentionedAmounts(about).length > 0) return null;
     // An invoice number is enough, as in "put all on HC-0375" or "2m ni ya QT-0315" (2 million is for QT-0315).
-    if (SAYS.test(about) || readExplainedDate(about) || (findInvoiceNumbers(about).length > 0 && !beginsWithCommand(words)))
+    if (
+      SAYS.test(about) ||
+      readExplainedDate(about) ||
+      (findInvoiceNumbers(about).length > 0 && !beginsWithCommand(words))
+    )
       return about;
     return mayBeAnywhere && LEFT_AT_END.test(about) && readMentionedAmounts(about).length === 0 ? 'iache' : null;
   };

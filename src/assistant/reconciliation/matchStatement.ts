@@ -192,7 +192,10 @@ export function reconcileBankStatement(
   return [...findings, ...left.map((line) => buildUnmatchedEntryFinding(line, currency))];
 }
 
-export function buildUnmatchedEntryFinding(systemLine: BankReconSystemLine, currency: AccountCurrency): BankReconFinding {
+export function buildUnmatchedEntryFinding(
+  systemLine: BankReconSystemLine,
+  currency: AccountCurrency,
+): BankReconFinding {
   const { amount, date } = systemLine;
   const what = `${amount < 0 ? 'malipo' : 'mapokezi'} ${currency} ${formatWithCents(Math.abs(amount))} (${date})`;
   return { status: 'unmatched_system', systemLine, note: `Mfumo una ${what} — haionekani kwenye statement ya benk.` };

@@ -14,9 +14,9 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { moduleTitle } from '../actions/moduleAccess';
 import { findAccount } from '../money/accounts';
 import { mentionsAccountNumber, normalizeAccountNumber } from './accountNumbers';
-import { scoreAccountMention } from './accountSaid';
 import { daysSinceEpoch, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
+import { scoreAccountMention } from './scoreAccountMention';
 
 /** Modules where users record what the line alone doesn't explain. */
 export type ManualEntryModule = 'cash-transfers' | 'order-payments';
@@ -50,7 +50,9 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   const { narration } = line;
   const own = accounts.find(({ id }) => fieldText(id) === accountId);
   const others = accounts.filter((account) => account !== own);
-  const numbered = others.filter(({ account_number }) => mentionsAccountNumber(narration, normalizeAccountNumber(account_number)));
+  const numbered = others.filter(({ account_number }) =>
+    mentionsAccountNumber(narration, normalizeAccountNumber(account_number)),
+  );
   if (numbered.length > 0) return numbered;
   const said = new Set(splitIntoNameWords(narration));
   const sharedBy = (account: JsonRecord) => nameWords(account).filter((word) => said.has(word)).length;
@@ -126,7 +128,11 @@ function asOrderPayment(
 }
 
 /** Not posted, because the user may be about to record the line in this module. */
-function leftToModule(finding: BankReconFinding, { narration }: BankReconLine, module: ManualEntryModule): BankReconFinding {
+function leftToModule(
+  finding: BankReconFinding,
+  { narration }: BankReconLine,
+  module: ManualEntryModule,
+): BankReconFinding {
   const note = `${narration.slice(0, LONGEST)} — ${WHY[module]} Irekodi kwenye ${moduleTitle(module)}.`;
   return { ...finding, isDoubtful: true, near: 'uhamisho', note };
 }

@@ -10,9 +10,9 @@ import {
 import { splitIntoNameWords } from '@/records/matching/assistantText';
 
 import { grossBankAmountFromTzsInvoiceNet, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
-import { readUnpaidInvoiceBalance, invoiceIdForPayment } from '../money/invoice-payment/paymentResolution';
-import { readMentionedAmounts } from '../reading/namedAmounts';
-import { daysSinceEpoch, MOST_DAYS_APART, type CustomerIdFinder } from './pairEntries';
+import { invoiceIdForPayment, readUnpaidInvoiceBalance } from '../money/invoice-payment/paymentResolution';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
+import { type CustomerIdFinder, daysSinceEpoch, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconLine, PaidInvoice } from './reconciliationTypes';
 
 const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
@@ -47,7 +47,11 @@ type Share = Pick<PaidInvoice, 'amount' | 'hasVat' | 'amountUsd' | 'received'>;
 const ROUND = 1000;
 
 /** Null if less is owed, or if the invoice has another currency. */
-export function calculateInvoiceShare(invoice: JsonRecord, received: number, currency: BankReconDraft['currency']): Share | null {
+export function calculateInvoiceShare(
+  invoice: JsonRecord,
+  received: number,
+  currency: BankReconDraft['currency'],
+): Share | null {
   if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) return null;
   if (currency === 'USD') {
     const { tzs, usd, rate } = readUnpaidInvoiceBalance(invoice);
@@ -112,14 +116,17 @@ export function createPaidInvoiceFinder(
     const own = payments?.filter(({ invoice_number }) => keyOf(fieldText(invoice_number)) === number);
     return (
       own?.every(
-        ({ payment_date }) => Math.abs(daysSinceEpoch(fieldText(payment_date)) - daysSinceEpoch(date)) > MOST_DAYS_APART,
+        ({ payment_date }) =>
+          Math.abs(daysSinceEpoch(fieldText(payment_date)) - daysSinceEpoch(date)) > MOST_DAYS_APART,
       ) ?? false
     );
   }
 
   /** The full balances of several invoices, if they add up to the payment, with or without VAT. */
   function balances(named: readonly JsonRecord[], credit: number): readonly number[] | null {
-    const owed = named.map((each) => (currency === 'USD' ? readUnpaidInvoiceBalance(each).usd : amountOrZero(each.unpaid_amount)));
+    const owed = named.map((each) =>
+      currency === 'USD' ? readUnpaidInvoiceBalance(each).usd : amountOrZero(each.unpaid_amount),
+    );
     const ways = currency === 'USD' ? [owed] : [owed, owed.map(grossBankAmountFromTzsInvoiceNet)];
     return ways.find((way) => Math.abs(sumOf(way) - credit) < 1) ?? null;
   }
@@ -175,7 +182,8 @@ export function createPaidInvoiceFinder(
       payerIn(readInvoiceParty(each)) === payer && readInvoiceDate(each).slice(0, 10) <= date && isInCurrency(each);
     const own = payer ? invoices.filter(isOwn) : [];
     const ofCompany = own.filter((each) => isOfAccount(accountLabel, readInvoicePersonDisplayName(each)));
-    const isWhole = (each: JsonRecord) => paidWith(each, credit)?.amount === Math.round(readUnpaidInvoiceBalance(each).tzs);
+    const isWhole = (each: JsonRecord) =>
+      paidWith(each, credit)?.amount === Math.round(readUnpaidInvoiceBalance(each).tzs);
     const [fitting = []] = [ofCompany, own].map((some) => some.filter(isWhole)).filter(({ length }) => length > 0);
     const paid = fitting.flatMap((each) => paidWith(each, credit) ?? []);
     if (paid.length > 0 || own.length === 0) return { invoices: paid, isSure: paid.length === 1 };
@@ -185,7 +193,8 @@ export function createPaidInvoiceFinder(
   }
 
   /** `said` is what the user says the payment is for. It replaces the bank's text. */
-  return (line: BankReconLine, said?: string): InvoicePaymentMatch => paidByNumber(line, said) ?? paidInFull(line, said);
+  return (line: BankReconLine, said?: string): InvoicePaymentMatch =>
+    paidByNumber(line, said) ?? paidInFull(line, said);
 }
 
 /** The same fields that the payment form sends. */

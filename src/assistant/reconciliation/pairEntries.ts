@@ -1,10 +1,9 @@
 import { roundToCents } from '@/core/money/amounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-
+import { areDifferentPayments } from './areDifferentPayments';
 import { isBookedBankCharge } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
-import { areDifferentPayments } from './tellingWords';
 
 type Line = BankReconLine;
 type Entry = BankReconSystemLine;
@@ -177,8 +176,11 @@ export function pairEqualAmounts(
 function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(daysSinceEpoch(bankLine.date) - daysSinceEpoch(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
-  const isOther = isLate && !isBookedBankCharge(said) && !isBookedBankCharge(booked) && areDifferentPayments(said, booked);
-  return isOther ? buildDoubtfulPairFinding(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
+  const isOther =
+    isLate && !isBookedBankCharge(said) && !isBookedBankCharge(booked) && areDifferentPayments(said, booked);
+  return isOther
+    ? buildDoubtfulPairFinding(bankLine, systemLine)
+    : { status: 'matched', bankLine, systemLine, note: '' };
 }
 
 export function buildDoubtfulPairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import type { CashEntryPath } from '@/records/treasury/saveWithdrawal';
+import type { CashEntryPath } from '@/records/treasury/saveCashEntry';
 
 import { isFeeOrVatSibling } from './bankCharges';
 import { extractCustomerLabelFromCreditNarration, resolveDepositCustomerName } from './depositCustomer';
@@ -31,8 +31,11 @@ export interface Posting {
 }
 
 /** A line with an invoice, a supplier or a transfer is never posted as a plain deposit or withdrawal. */
-export const isIdentifiedPayment = ({ invoice, supplier, transfer }: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) =>
-  (invoice ?? supplier ?? transfer) !== undefined;
+export const isIdentifiedPayment = ({
+  invoice,
+  supplier,
+  transfer,
+}: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) => (invoice ?? supplier ?? transfer) !== undefined;
 
 export interface PostingPlan {
   readonly postings: readonly Posting[];

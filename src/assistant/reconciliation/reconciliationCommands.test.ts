@@ -8,9 +8,9 @@ import {
   isBankReconPostCommand,
   isBankReconSyncBalanceCommand,
   isPostAllMissingCommand,
+  mentionsAllAccounts,
   resolveBankQueryForRecon,
   resolvePrimaryBankReconCommand,
-  mentionsAllAccounts,
 } from './reconciliationCommands';
 
 test.each([

@@ -2,8 +2,13 @@ import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/record
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
-import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex, collapseWhitespace } from '../language/phrases';
-import { isOnlyBookingRequest } from '../uploads/asksToBook';
+import {
+  collapseWhitespace,
+  createPhraseRegex,
+  createPoliteExactPhraseRegex,
+  createStartPhraseRegex,
+} from '../language/phrases';
+import { isOnlyBookingRequest } from '../uploads/fileBookingRequest';
 
 const STARTS = [
   /\b(?:bank reconcil|bank statement reconcil)\w*/,
@@ -88,7 +93,10 @@ export function isAutonomousPostGrant(text: string): boolean {
 
 /** The order in "Ruhusa yangu na post zote" (my permission, and post all). */
 export function readCommandAfterGrant(text: string): string {
-  const rest = collapseWhitespace(normalizeAssistantText(text).replace(GRANT, ' ')).replace(/^(?:na|kisha|halafu|and|then)\s+/, '');
+  const rest = collapseWhitespace(normalizeAssistantText(text).replace(GRANT, ' ')).replace(
+    /^(?:na|kisha|halafu|and|then)\s+/,
+    '',
+  );
   return isBankReconAutoPostCommand(rest) || isBankReconPostCommand(rest) ? rest : '';
 }
 
@@ -145,10 +153,18 @@ export function isPostAllMissingCommand(text: string): boolean {
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
   // "Zote zinazokosa" (all that are missing) answers the report that lists them.
   const isAnswer = ALL_OF.test(order) && LACKING.test(order) && isOnlyBookingRequest(`weka ${order}`);
-  return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (isOnlyBookingRequest(text) && !SOME.test(text));
+  return (
+    isApproved ||
+    ALL.test(order) ||
+    WITH_ALL.test(order) ||
+    isAnswer ||
+    (isOnlyBookingRequest(text) && !SOME.test(text))
+  );
 }
 
-const ALL_ACCOUNTS = createPoliteExactPhraseRegex('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
+const ALL_ACCOUNTS = createPoliteExactPhraseRegex(
+  'zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote',
+);
 const OF_ACCOUNTS =
   /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b/i;
 
@@ -330,5 +346,7 @@ export function isReconciliationFollowUp(text: string): boolean {
     isPostIdentifiedCommand,
     (text: string) => text === SHOW_PROPOSAL_COMMAND,
   ];
-  return [...tests, ...others].some((test) => test(command)) || splitLineFix(text) !== null || isPaymentPaperCommand(text);
+  return (
+    [...tests, ...others].some((test) => test(command)) || splitLineFix(text) !== null || isPaymentPaperCommand(text)
+  );
 }

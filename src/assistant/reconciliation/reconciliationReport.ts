@@ -2,9 +2,9 @@ import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
+import { splitLongWords } from './areDifferentPayments';
 import { POST_IDENTIFIED_COMMAND } from './reconciliationCommands';
 import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
-import { splitLongWords } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
 
@@ -118,7 +118,10 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
   const shown = (amount: number) => (currency === 'TZS' ? Math.round(amount) : amount);
   const gap = closing === null || booked === null ? 0 : Math.abs(closing - booked);
-  const [withVat, usdHints] = [countFindings(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
+  const [withVat, usdHints] = [
+    countFindings(findings, 'matched_vat_gross'),
+    findings.filter(({ remark }) => remark).length,
+  ];
   const unclear = countFindings(findings, 'unclear');
   const open = reviewableFindings(findings);
   const listed = open
@@ -198,9 +201,11 @@ export function formatReviewableLines(draft: Numbered): string {
   });
   if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_LINES_BOOKED_MESSAGE}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
-  return [...(isThrough ? [ALL_LINES_BOOKED_MESSAGE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
-    '\n',
-  );
+  return [
+    ...(isThrough ? [ALL_LINES_BOOKED_MESSAGE, ''] : []),
+    'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):',
+    ...lines,
+  ].join('\n');
 }
 
 /** `place` counts from 0, the numbers that users see from 1. */

@@ -4,32 +4,39 @@ import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/co
 import { amountOrZero } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
-import { loadLastDollarRate } from '../lists/lastRate';
+import { loadLastDollarRate } from '../lists/lastDollarRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { createCustomerIdFinder } from './depositCustomer';
-import { readCurrentBalance, findUnrelatedEntries } from './entriesOfOtherLines';
-import { withExplanations, withExplainedSide } from './lineFixes';
-import { reconcileBankStatement, buildUnclearFinding, buildUnmatchedEntryFinding } from './matchStatement';
-import { inferRemainingSides } from './mirroredLines';
-import { markAsInvoicePayment, markPurposeUnknown, markAsSupplierTopup, markAsTruckCost, markPaymentToPerson, createPaidSupplierFinder } from './namedPayments';
-import { markTransferOrOrderPayment, mentionsStockOrder, markHalfBookedTransfer } from './ownTransfers';
+import { findUnrelatedEntries, readCurrentBalance } from './findUnrelatedEntries';
+import { withExplainedSide, withExplanations } from './lineFixes';
+import { markPossibleWithdrawalParts } from './markPossibleWithdrawalParts';
+import { matchCombinedAmounts } from './matchCombinedAmounts';
+import { buildUnclearFinding, buildUnmatchedEntryFinding, reconcileBankStatement } from './matchStatement';
+import { markHalfBookedTransfer, markTransferOrOrderPayment, mentionsStockOrder } from './ownTransfers';
 import { createPaidInvoiceFinder, isPossibleInvoicePayment } from './paidInvoices';
 import {
   arePaidByDifferentCustomers,
   buildDoubtfulPairFinding,
+  type CustomerIdFinder,
   groupBy,
   MOST_DAYS_APART,
-  type CustomerIdFinder,
   pairEqualAmounts,
 } from './pairEntries';
-import { markPossibleWithdrawalParts } from './partsInBooks';
+import {
+  createPaidSupplierFinder,
+  markAsInvoicePayment,
+  markAsSupplierTopup,
+  markAsTruckCost,
+  markPaymentToPerson,
+  markPurposeUnknown,
+} from './paymentPurposes';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
   BankReconDraft,
@@ -40,7 +47,7 @@ import type {
 } from './reconciliationTypes';
 import { markReversedPayments } from './reversedLines';
 import { closingBalanceFromUpload, withDebitOrCredit } from './statementRows';
-import { matchCombinedAmounts } from './sumsInBooks';
+import { inferRemainingSides } from './statementSides';
 
 const ID = fieldList('id', 'reference');
 const DATE = fieldList('date', 'transaction_date', 'value_date');
@@ -215,7 +222,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (isDenied) return markPurposeUnknown(own);
       if (line.debit > 0)
         return markPaymentToPerson(
-          markAsTruckCost(markAsSupplierTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
+          markAsTruckCost(
+            markAsSupplierTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate),
+          ),
         );
       return markAsInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
     }),
@@ -235,11 +244,19 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
 }
 
 /** If the books can't be loaded, the error says that nothing was changed. */
-export async function runReconciliationBeforeChanges(token: string, draft: BankReconDraft, undone: string): Promise<ReconciliationRun> {
+export async function runReconciliationBeforeChanges(
+  token: string,
+  draft: BankReconDraft,
+  undone: string,
+): Promise<ReconciliationRun> {
   return loadOrExplainFailure('Sikuweza kufungua ledger ya akaunti', runReconciliation(token, draft), undone);
 }
 
-export async function loadOrExplainFailure<Read>(failure: string, reading: Promise<Read>, undone: string): Promise<Read> {
+export async function loadOrExplainFailure<Read>(
+  failure: string,
+  reading: Promise<Read>,
+  undone: string,
+): Promise<Read> {
   try {
     return await reading;
   } catch (error) {
@@ -247,7 +264,10 @@ export async function loadOrExplainFailure<Read>(failure: string, reading: Promi
   }
 }
 
-export function formatUploadReport({ statementMetadata, uploadedLines, currency }: BankReconDraft, report: string): string {
+export function formatUploadReport(
+  { statementMetadata, uploadedLines, currency }: BankReconDraft,
+  report: string,
+): string {
   const isNamed = statementMetadata?.bankName || statementMetadata?.accountNumber;
   const head = isNamed && formatBankStatementMetadataSummary(statementMetadata, uploadedLines.length, currency);
   return [head, report].filter(Boolean).join('\n\n');

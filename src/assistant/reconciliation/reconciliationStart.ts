@@ -1,5 +1,5 @@
 import { createPhraseRegex } from '../language/phrases';
-import { isRecordViewRequest, isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage, isRecordViewRequest } from '../language/questionChecks';
 import { mentionsPhrase, type Turn } from '../turn/turn';
 import { isAutonomousPostGrant, isBankReconciliationCommand } from './reconciliationCommands';
 

@@ -1,35 +1,39 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { canAccessModule } from '../actions/moduleAccess';
 import { createPhraseRegex } from '../language/phrases';
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { missingPermissionMessage } from '../money/moneyRights';
-import { readYesOrNo } from '../reading/readAnswer';
-import { readTextAfterNo, isCancelText } from '../reading/replyWords';
+import { missingPermissionMessage } from '../money/missingPermissionMessage';
+import { readYesOrNo } from '../reading/readYesOrNo';
+import { isCancelText, readTextAfterNo } from '../reading/replyWords';
 import { withAuditEntry } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import { cleanDuplicates } from './cleanDuplicates';
-import { askForLineExplanation, parseBankReconLineFixCommand, isLineExplanation, restoreLeftOutLine } from './lineFixes';
-import { readSupplierTopupRate } from './namedPayments';
+import {
+  askForLineExplanation,
+  isLineExplanation,
+  parseBankReconLineFixCommand,
+  restoreLeftOutLine,
+} from './lineFixes';
 import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
+import { readSupplierTopupRate } from './paymentPurposes';
 import { planCharges, planIdentifiedPayments } from './postingPlans';
-import { formatPostedLines, postStatementLines } from './postLines';
 import {
   createPostingPlanner,
+  GRANT_PERMISSION_SUGGESTIONS,
   isAutonomousPostActive,
+  isPostLinesCommand,
   NOTHING_TO_POST_MESSAGE,
   postCharges,
   postMissingLines,
   proposePostings,
   updateSessionAfterPosting,
-  GRANT_PERMISSION_SUGGESTIONS,
-  isPostLinesCommand,
-} from './postMissing';
-import { limitPlanToProposal, formatProposal, buildProposal } from './proposal';
+} from './postMissingLines';
+import { formatPostedLines, postStatementLines } from './postStatementLines';
+import { buildProposal, formatProposal, limitPlanToProposal } from './proposal';
 import {
   bankReconWantsShowLines,
-  readCommandAfterGrant,
   isAutonomousPostGrant,
   isBankReconContinueDepositsCommand,
   isBankReconDedupeCommand,
@@ -37,10 +41,11 @@ import {
   isBankReconRerunCommand,
   isPaymentPaperCommand,
   isPostIdentifiedCommand,
-  splitLineFix,
+  readCommandAfterGrant,
   readLineToRestore,
   resolvePrimaryBankReconCommand,
   SHOW_PROPOSAL_COMMAND,
+  splitLineFix,
 } from './reconciliationCommands';
 import {
   bankReconSuggestions,
@@ -50,16 +55,16 @@ import {
   formatReviewableLines,
   hasPendingBankCharges,
   joinReplies,
-  numberedFindingKeys,
   MANY_UNMATCHED_ENTRIES,
+  numberedFindingKeys,
   readReportAdvice,
   reviewableFindings,
 } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
+import { readReconciliationSides } from './reconciliationSides';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
 import { fixLine, fixLines } from './settleLines';
-import { LINE_EXCEPTIONS, readSeveralLineFixes, readLineExceptions } from './severalLines';
-import { readReconciliationSides } from './sidesSaid';
+import { LINE_EXCEPTIONS, readLineExceptions, readSeveralLineFixes } from './severalLines';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -94,7 +99,8 @@ const POSTS_SOME =
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
 const LONG_TEXT = 80;
 
-const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_TO_POST_MESSAGE);
+const menuOf = ({ findings }: BankReconDraft) =>
+  findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_TO_POST_MESSAGE;
 
 /** "Hapana, irudishe luku" (no, bring luku back) doesn't end the reconciliation. */
 function endsWork(command: string, isLineAsked: boolean): boolean {
@@ -152,7 +158,8 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const answer = askedLine && isLineExplanation(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
   if (answer) return explain(fixLine(answer, draft, turn));
   const isGrant = isAutonomousPostGrant(command);
-  const isLeave = orderedFirst !== undefined && (isGrant ? readCommandAfterGrant(words) === '' : readYesOrNo(command) === 'yes');
+  const isLeave =
+    orderedFirst !== undefined && (isGrant ? readCommandAfterGrant(words) === '' : readYesOrNo(command) === 'yes');
   if (isGrant || isLeave) {
     const granted = acknowledge(draft, turn);
     const order = isLeave ? orderedFirst : readCommandAfterGrant(words);
@@ -183,7 +190,8 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     const keys = numberedFindingKeys(draft).filter((_, at) => !leftOut.includes(at + 1));
     return postMissingLines(command.replace(LINE_EXCEPTIONS, ''), draft, turn, { isCharges: false, lines: keys });
   }
-  const isWriting = isBankReconDedupeCommand(command) || isPostLinesCommand(command, draft) || isBankReconPostCommand(command);
+  const isWriting =
+    isBankReconDedupeCommand(command) || isPostLinesCommand(command, draft) || isBankReconPostCommand(command);
   if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
   if (isBankReconDedupeCommand(command)) return clean(draft, turn);
   if (isBankReconRerunCommand(command)) {
@@ -333,7 +341,10 @@ async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal):
   );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = updateSessionAfterPosting(posted, { ...session, bankReconDraft: posted.draft }, turn);
-  const texts = [...formatPostedLines(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
+  const texts = [
+    ...formatPostedLines(posted.lines, draft.currency),
+    ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : []),
+  ];
   return {
     message: joinReplies(texts.join('\n') + note, formatReviewableLines(posted.draft)),
     session: next,

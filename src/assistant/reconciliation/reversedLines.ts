@@ -1,6 +1,6 @@
+import { areDifferentPayments } from './areDifferentPayments';
 import { daysSinceEpoch } from './pairEntries';
 import type { BankReconFinding } from './reconciliationTypes';
-import { areDifferentPayments } from './tellingWords';
 
 const COMES_BACK =
   /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;

@@ -5,20 +5,26 @@ import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { moduleTitle } from '../actions/moduleAccess';
 import { loadRows } from '../imports/books';
-import { findSupplierBySharedWords, findSupplierByName } from '../imports/importSession';
+import { findSupplierByName, findSupplierBySharedWords } from '../imports/importSession';
 import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
-import { invoicePaymentConversation } from '../money/invoice-payment/invoicePayment';
+import { invoicePaymentConversation } from '../money/invoice-payment/invoicePaymentConversation';
 import { loadUnpaidInvoicesOnce } from '../money/invoice-payment/unpaidInvoices';
-import { supplierTopupConversation } from '../money/topup/supplierTopup';
+import { supplierTopupConversation } from '../money/topup/supplierTopupConversation';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { applyBankReconLineFix, needsReconciliationRerun, mergeLineFix, withExplainedSide } from './lineFixes';
+import { applyBankReconLineFix, mergeLineFix, needsReconciliationRerun, withExplainedSide } from './lineFixes';
+import { findNearestWeekday, readExplainedAmount } from './lineReplyDetails';
 import { bankLineAmount } from './matchStatement';
 import { mentionsOtherAccount } from './ownTransfers';
 import { calculateInvoiceShare } from './paidInvoices';
-import { withMentionedParty } from './partySaid';
-import { bankReconSuggestions, findNumberedFinding, formatFinding, joinReplies, numberedFindingKeys } from './reconciliationReport';
+import {
+  bankReconSuggestions,
+  findNumberedFinding,
+  formatFinding,
+  joinReplies,
+  numberedFindingKeys,
+} from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
@@ -27,7 +33,7 @@ import {
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
-import { readExplainedAmount, findNearestWeekday } from './saidBeside';
+import { withMentionedParty } from './withMentionedParty';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
@@ -121,7 +127,9 @@ async function withOtherAccount(fix: BankReconLineFix, draft: BankReconDraft, { 
   const { kind, said = '' } = fix;
   if (!said || !MAY_NAME_ACCOUNT.includes(kind)) return fix;
   const accounts = await loadBanks(options.token ?? '').catch(() => []);
-  return mentionsOtherAccount(said, draft, accounts) ? { ...fix, kind: 'ignored' as const, ref: 'cash-transfers' } : fix;
+  return mentionsOtherAccount(said, draft, accounts)
+    ? { ...fix, kind: 'ignored' as const, ref: 'cash-transfers' }
+    : fix;
 }
 
 async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
@@ -259,5 +267,7 @@ async function paidOnInvoice(number: string, gross: number, { currency }: BankRe
   const [found] = findInvoicesByNumberQueryStrict(await loadUnpaidInvoicesOnce(turn), number);
   const isInShillings = currency === 'TZS' && (!found || readInvoiceRowCurrency(found.row) === 'tzs');
   if (!isInShillings) return gross;
-  return (found && calculateInvoiceShare(found.row, gross, currency)?.amount) ?? netInvoiceAmountFromBankGross(gross).net;
+  return (
+    (found && calculateInvoiceShare(found.row, gross, currency)?.amount) ?? netInvoiceAmountFromBankGross(gross).net
+  );
 }

@@ -1,4 +1,4 @@
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
 import { parseBankReconLineFixCommand } from './lineFixes';
 import { splitLineFix } from './reconciliationCommands';
 import type { BankReconLineFix } from './reconciliationTypes';

@@ -3,8 +3,8 @@ import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
 import { readListWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
-import { readStatementDateRange } from '@/records/statements/lineDays';
 import { readStatementAccounts } from '@/records/statements/statementAccounts';
+import { readStatementDateRange } from '@/records/statements/statementDates';
 import type { ParsedStatement, ParsedStatementLine } from '@/records/statements/statementLine';
 
 import type { BankReconLine } from './reconciliationTypes';

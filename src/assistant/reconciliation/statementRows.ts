@@ -27,7 +27,11 @@ function linesOf(line: ParsedStatementLine): readonly BankReconLine[] {
 }
 
 /** The line as money in or money out, with the user's amount if there is one. */
-export function withDebitOrCredit({ unclear, ...line }: BankReconLine, side: 'debit' | 'credit', said?: number): BankReconLine {
+export function withDebitOrCredit(
+  { unclear, ...line }: BankReconLine,
+  side: 'debit' | 'credit',
+  said?: number,
+): BankReconLine {
   return { ...line, debit: 0, credit: 0, [side]: said ?? unclear?.size ?? line.debit + line.credit };
 }
 

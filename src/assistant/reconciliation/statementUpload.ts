@@ -1,32 +1,36 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { findCurrencies } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/currencyMentions';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNameSuggestions, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
-import { missingPermissionMessage } from '../money/moneyRights';
+import { missingPermissionMessage } from '../money/missingPermissionMessage';
 import { withOpenDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
-import { isFileBookingRequested } from '../uploads/asksToBook';
-import { offerUnreadParts } from '../uploads/leftParts';
+import { isFileBookingRequested } from '../uploads/fileBookingRequest';
+import { offerUnreadParts } from '../uploads/unreadParts';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { findAccountByNumber, normalizeAccountNumber } from './accountNumbers';
-import { scoreAccountMention } from './accountSaid';
 import { applyBankReconLineFix } from './lineFixes';
-import { readExclusionFixes } from './lineSaid';
-import { detectStatementSides, markSidesUnclear, swapDebitAndCredit } from './mirroredLines';
-import { proposePostings } from './postMissing';
-import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, mentionsAllAccounts } from './reconciliationCommands';
+import { proposePostings } from './postMissingLines';
+import {
+  extractBankQueryFromReconCommand,
+  mentionsAllAccounts,
+  resolveBankQueryForRecon,
+} from './reconciliationCommands';
 import { bankReconSuggestions, joinReplies } from './reconciliationReport';
-import { runReconciliation, formatUploadReport } from './reconciliationRun';
+import { formatUploadReport, runReconciliation } from './reconciliationRun';
 import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
+import { scoreAccountMention } from './scoreAccountMention';
 import { isSelcomStatement, loadSelcomComparison } from './selcomStatement';
 import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
+import { readExclusionFixes } from './statementLineCommands';
 import { formatStatementProof } from './statementProof';
+import { detectStatementSides, markSidesUnclear, swapDebitAndCredit } from './statementSides';
 
 type Rows = readonly JsonRecord[];
 
@@ -38,7 +42,10 @@ type Chosen = { readonly account: NamedAccount } | { readonly question: string; 
 function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatement {
   const account = findAccountByNumber(statement, accounts);
   if (!account) return statement;
-  return { ...statement, metadata: { ...statement.metadata, accountNumber: normalizeAccountNumber(account.account_number) } };
+  return {
+    ...statement,
+    metadata: { ...statement.metadata, accountNumber: normalizeAccountNumber(account.account_number) },
+  };
 }
 
 /** The account number decides. If the user names another account, or if a name fits several, the user is asked. */
@@ -118,7 +125,9 @@ function chooseStatements(
     const number = normalizeAccountNumber(statement.metadata.accountNumber);
     const account = accounts.find((each) => number && normalizeAccountNumber(each.account_number) === number);
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
-    const isNamed = [number, normalizeAccountNumber(name)].some((each) => each && normalizeAccountNumber(said).includes(each));
+    const isNamed = [number, normalizeAccountNumber(name)].some(
+      (each) => each && normalizeAccountNumber(said).includes(each),
+    );
     const currency = normalizeStatementCurrency(account?.currency);
     // Within one file, "ya dola" (the dollar one) can be enough.
     const isInCurrency = findCurrencies(said).some((each) => each === currency);
@@ -183,7 +192,11 @@ export async function handleBankStatementUpload(upload: Upload): Promise<UploadR
   const { files, words, name, part, session, options } = upload;
   const [file] = files;
   const said = `Uploaded bank statement: ${file.name}`;
-  const refusal = missingPermissionMessage(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
+  const refusal = missingPermissionMessage(
+    createTurn('', session, options),
+    RECONCILIATION_MODULES,
+    RECONCILIATION_TEXTS,
+  );
   if (refusal) return { said, message: refusal, session };
   const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
   const ofSelcom = isSelcomStatement(read) ? await loadSelcomComparison(read, options.token ?? '') : null;

@@ -4,10 +4,10 @@ import { findWordPositions } from '@/records/matching/mentions';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { modulePhraseCatalog } from '../language/modulePhrases';
-import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
-import { type UnderstoodRequest, readRequest } from './readRequest';
+import { readRequest, type UnderstoodRequest } from './readRequest';
+import { isVerb } from './wordMeanings';
 
 /**
  * The words that each action can explain. If a message has others, the action isn't run. These first ones are about

@@ -1,17 +1,17 @@
+import { previewAssistantAction, runAssistantAction } from '../actions/actionHandlers';
 import type { AssistantActionResult } from '../actions/actionResult';
-import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
 import { createStartPhraseRegex } from '../language/phrases';
-import { mentionsSeveralRecords } from '../language/questionTests';
+import { mentionsSeveralRecords } from '../language/questionChecks';
 import { clearOtherConfirmations } from '../turn/draftSlots';
 import { finalizeTurnResult, withAuditEntry } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isEveryWordExplained } from './actionWords';
-import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
 import type { ResolvedIntent } from './intentResolution';
+import { askForKnownName } from './nameClarification';
 import { readWithCompanyNames } from './readWithCompanyNames';
 import { understandRequest } from './understandRequest';
 

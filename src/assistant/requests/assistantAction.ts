@@ -2,9 +2,9 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import type { NamedEntity } from '@/records/matching/mentions';
-import type { RequestedFileFormat } from '@/reports/writers/tablesShare';
+import type { RequestedFileFormat } from '@/reports/writers/shareReportTables';
 
-import type { Period } from '../language/askedPeriod';
+import type { Period } from '../language/periodRanges';
 
 export type ReportFormat = RequestedFileFormat;
 type MailFormat = 'pdf' | 'xlsx';

@@ -1,5 +1,5 @@
 import { beginsWithCommand } from '../language/commandWords';
-import { isAssistantQuestion } from '../language/questionTests';
+import { isAssistantQuestion } from '../language/questionChecks';
 import { splitNewPartyCommand } from './newParty';
 
 const JOINER =

@@ -1,47 +1,47 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { PreviousQuestion } from '../turn/conversationMemory';
-import { OWNERSHIP_QUESTION, isIncompleteQuestion } from './followUp';
+import { isIncompleteQuestion, OWNERSHIP_QUESTION } from './followUp';
 import {
-  completeNetSalaries,
+  ENDS_WITH_ONLY,
+  EXCLUSIVE_MEANING_GROUPS,
+  FILTER_AND_TRUCK_MEANINGS,
+  FILTER_MEANINGS,
+  FOLLOW_UP_DELIVERY_MEANINGS,
+  FOLLOW_UP_WORDS,
+  type FollowUp,
+  type FollowUpStep,
+  hasNewMeasure,
+  hasNewQuestionPart,
+  isBriefQuestion,
+  isOnlyTotalQuestion,
+  isShortExceptNames,
+  mergeMeanings,
+  mergeMentionedNames,
+  mergePeriods,
+  NO_SUBJECT,
+} from './followUpContext';
+import {
   completeAllOfType,
-  completeTruckComparison,
-  completeTransferSides,
-  rejectUnclearListRow,
-  completeSubjectDetails,
-  completeTripsToTown,
-  completeTripPeople,
-  completePhoneQuestion,
   completeJoiningDateQuestion,
-  completeOtherRecords,
-  rejectTruckCount,
-  completeLocationQuestion,
   completeListRequest,
-  completeRelatedPerson,
+  completeLocationQuestion,
+  completeNetSalaries,
+  completeOtherRecords,
+  completePhoneQuestion,
   completeRecordOwners,
+  completeRelatedPerson,
+  completeSubjectDetails,
+  completeTransferSides,
+  completeTripPeople,
+  completeTripsToTown,
+  completeTruckComparison,
+  rejectTruckCount,
+  rejectUnclearListRow,
 } from './followUpSteps';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { UnderstoodRequest } from './readRequest';
-import {
-  isOnlyTotalQuestion,
-  FILTER_MEANINGS,
-  hasNewQuestionPart,
-  FOLLOW_UP_WORDS,
-  type FollowUp,
-  isBriefQuestion,
-  hasNewMeasure,
-  isShortExceptNames,
-  EXCLUSIVE_MEANING_GROUPS,
-  NO_SUBJECT,
-  mergeMentionedNames,
-  ENDS_WITH_ONLY,
-  mergePeriods,
-  FOLLOW_UP_DELIVERY_MEANINGS,
-  FILTER_AND_TRUCK_MEANINGS,
-  type FollowUpStep,
-  mergeMeanings,
-} from './talkBefore';
 import { isAboutUnnamedThing } from './unnamedSubject';
 
 /** Meanings that only ask for a time, as in "since when?" */
@@ -135,7 +135,8 @@ const sameWithChanges: FollowUpStep = (talk) => {
   const { read, before, subject, pointsBack, isNamed } = talk;
   // "Export to Excel" is about the rows that were just shown.
   const isSent = subject.some((meaning) => FOLLOW_UP_DELIVERY_MEANINGS.includes(meaning)) && !pointsBack;
-  if (!isShortExceptNames(read) || !goesOn(talk) || !(hasNewQuestionPart(talk) || isOnlyTotalQuestion(talk)) || isSent) return null;
+  if (!isShortExceptNames(read) || !goesOn(talk) || !(hasNewQuestionPart(talk) || isOnlyTotalQuestion(talk)) || isSent)
+    return null;
   // "And the oil filter?" after "tyre 315": the size doesn't apply to the new item.
   const isOfOthers = isNamed && !ENDS_WITH_ONLY.test(read.words);
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
@@ -182,7 +183,10 @@ const STEPS: readonly FollowUpStep[] = [
  * Completes a message such as "and Twiga Tiles?" or "when did they pay?" with parts of the previous question. Null if
  * the message doesn't continue that question.
  */
-export function withPreviousQuestion(read: UnderstoodRequest, before: PreviousQuestion | undefined): UnderstoodRequest | null {
+export function withPreviousQuestion(
+  read: UnderstoodRequest,
+  before: PreviousQuestion | undefined,
+): UnderstoodRequest | null {
   if (!before || read.left.length > 0) return null;
   const pointsBack = speaksOfBefore(read);
   // If only the company's server understood the previous message, we just know whom it named.

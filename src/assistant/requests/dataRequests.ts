@@ -24,7 +24,9 @@ const RESEARCH = createPhraseRegex(
 );
 const TELL = createPhraseRegex('niambie, eleza, nipe taarifa');
 const ABOUT = createPhraseRegex('kuhusu, about, ya, wa');
-const PERIOD = createPhraseRegex('mwezi huu, mwezi uliopita, mwaka huu, mwaka uliopita, wiki hii, last month, this month');
+const PERIOD = createPhraseRegex(
+  'mwezi huu, mwezi uliopita, mwaka huu, mwaka uliopita, wiki hii, last month, this month',
+);
 const COMPARING = createPhraseRegex('linganisha, compare, vs, dhidi ya, kulinganisha, year over year');
 
 export function isResearchCommand(text: string): boolean {
@@ -64,7 +66,11 @@ const FLEET: readonly (readonly [AssistantAction<'fleet_ops'>['operation'], ...R
     'stale_positions',
     /\b(?:lori gani|magari gani|trucks)\b.*\b(?:ha(?:zi|ya|li|i)japost\w*|bila position|no position|stale|chelewa)\b/,
   ],
-  ['offline_gps', createPhraseRegex('offline, hazionline, gps imezima, bila gps'), createPhraseRegex('lori, magari, truck, fleet')],
+  [
+    'offline_gps',
+    createPhraseRegex('offline, hazionline, gps imezima, bila gps'),
+    createPhraseRegex('lori, magari, truck, fleet'),
+  ],
   ['today_summary', createPhraseRegex('safari za leo, trips today, fleet summary, muhtasari wa safari, magari leo')],
   ['stale_positions', createPhraseRegex('sasisha position, update position, weka position')],
 ];

@@ -1,7 +1,7 @@
 import type { NamedEntity } from '@/records/matching/mentions';
 import { readTripNumber } from '../answers/records/expenses';
-import { isWritingRequest } from '../language/questionTests';
-import type { PreviousQuestion, ConversationMemory } from '../turn/conversationMemory';
+import { isWritingRequest } from '../language/questionChecks';
+import type { ConversationMemory, PreviousQuestion } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { UnderstoodRequest } from './readRequest';
@@ -25,7 +25,10 @@ function isOneOf(meant: readonly NamedEntity[], taken: NamedEntity): boolean {
  * What the next message can refer to. If a name fits several records, such as an owner who also drives, `taken` says
  * which one the answer was about.
  */
-export function buildPreviousQuestion(read: UnderstoodRequest, taken: PreviousQuestion['names'] = []): PreviousQuestion {
+export function buildPreviousQuestion(
+  read: UnderstoodRequest,
+  taken: PreviousQuestion['names'] = [],
+): PreviousQuestion {
   const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
   const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
@@ -84,7 +87,10 @@ const isOnlyName = ({ words, says, names }: UnderstoodRequest) =>
  * True for texts to write, and for follow-ups to a question that the company's server has answered. Both go to the
  * server.
  */
-export function needsServerAnswer(read: UnderstoodRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
+export function needsServerAnswer(
+  read: UnderstoodRequest,
+  { lastActionKind = '', lastAsked }: ConversationMemory,
+): boolean {
   // "Do they owe us?", when we don't know who "they" are.
   const isOfUnknown = read.pointsBack && lastAsked === undefined;
   const goesOn = isQuestionAddition(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
@@ -103,7 +109,10 @@ const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes
 /**
  * What the next message can refer to, after one that wasn't answered here. Half a question keeps the subject before it.
  */
-export function readFollowUpSubject(read: UnderstoodRequest, before: PreviousQuestion | undefined): PreviousQuestion | undefined {
+export function readFollowUpSubject(
+  read: UnderstoodRequest,
+  before: PreviousQuestion | undefined,
+): PreviousQuestion | undefined {
   // Another stage answers this question, but "za HARBO tu?" (only HARBO's?) can still follow it.
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return buildPreviousQuestion(read);
   const asksMore = read.left.length === 0 && (read.pointsBack || isIncompleteQuestion(read)) && !read.says.has('who');
@@ -120,7 +129,10 @@ const NUMBER = /^(?:na\s+|(?:ni|m)?pe\s+)?(?:namba|number)(?:\s+(?:basi|tu|tafad
 const PEOPLE: readonly string[] = [...PARTY_TYPE_MEANINGS, 'contact', 'call', 'staff'];
 
 /** Turns "na email yao?" (and their email?) and "namba?" (the number?) into a question for contact details. */
-export function convertToContactQuestion(read: UnderstoodRequest, before: PreviousQuestion | undefined): UnderstoodRequest {
+export function convertToContactQuestion(
+  read: UnderstoodRequest,
+  before: PreviousQuestion | undefined,
+): UnderstoodRequest {
   const address = ADDRESS.exec(read.words.trim());
   const isOfPeople = before?.says.some((said) => PEOPLE.includes(said)) === true;
   const asks = address ? address[1] !== undefined || before?.says.includes('contact') : NUMBER.test(read.words.trim());
@@ -139,7 +151,10 @@ const FEW_WORDS = 3;
 export const OWNERSHIP_QUESTION = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
 
 /** True if the question is about the record in the previous answer, as in "is it paid?" after the last invoice. */
-export function isAboutLastRecord({ words, says, periods, pointsBack }: UnderstoodRequest, before: PreviousQuestion): boolean {
+export function isAboutLastRecord(
+  { words, says, periods, pointsBack }: UnderstoodRequest,
+  before: PreviousQuestion,
+): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
   const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
@@ -156,7 +171,10 @@ const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
  * Completes a question such as "his number?" with whoever or whatever the previous answer was about. Try the results in
  * this order.
  */
-export function completeWithLastAnswer(read: UnderstoodRequest, before: PreviousQuestion | undefined): readonly UnderstoodRequest[] {
+export function completeWithLastAnswer(
+  read: UnderstoodRequest,
+  before: PreviousQuestion | undefined,
+): readonly UnderstoodRequest[] {
   const { told } = before ?? {};
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
   const isOfOne = before !== undefined && isAboutLastRecord(read, before);

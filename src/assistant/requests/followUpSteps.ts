@@ -2,31 +2,31 @@ import type { NameMention } from '@/records/matching/mentions';
 import { isBorderText } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PARTY_TYPE_MEANINGS } from './followUp';
+import {
+  AMONG_THEM,
+  EXCLUSIVE_MEANING_GROUPS,
+  FILTER_AND_TRUCK_MEANINGS,
+  FILTER_MEANINGS,
+  FOLLOW_UP_DELIVERY_MEANINGS,
+  FOLLOW_UP_WORDS,
+  type FollowUp,
+  type FollowUpStep,
+  findRecordTopic,
+  hasNewMeasure,
+  isAboutSpecificSubject,
+  isBriefQuestion,
+  isGeneralWhoQuestion,
+  isShortExceptNames,
+  mergeMeanings,
+  mergeMentionedNames,
+  mergePeriods,
+  NAME_KIND_MEANINGS,
+  readOtherFilters,
+  STARTS_WITH_POSSESSIVE,
+} from './followUpContext';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
-import {
-  AMONG_THEM,
-  isGeneralWhoQuestion,
-  FILTER_MEANINGS,
-  FOLLOW_UP_WORDS,
-  type FollowUp,
-  STARTS_WITH_POSSESSIVE,
-  isBriefQuestion,
-  isAboutSpecificSubject,
-  hasNewMeasure,
-  isShortExceptNames,
-  NAME_KIND_MEANINGS,
-  EXCLUSIVE_MEANING_GROUPS,
-  mergeMentionedNames,
-  readOtherFilters,
-  mergePeriods,
-  FOLLOW_UP_DELIVERY_MEANINGS,
-  FILTER_AND_TRUCK_MEANINGS,
-  type FollowUpStep,
-  mergeMeanings,
-  findRecordTopic,
-} from './talkBefore';
 
 /** "Compare with T 504 DWS" compares it with the truck named before. */
 export const completeTruckComparison: FollowUpStep = ({ read, before, saidBefore }) => {
@@ -66,7 +66,14 @@ export const completeOtherRecords: FollowUpStep = ({ read, before, saidBefore, s
   const chosen = saidBefore.filter((said) => FILTER_MEANINGS.includes(said) && after?.says.includes(said) === false);
   const of = chosen.length > 0 && after ? after : before;
   const names = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
-  const whole = { ...read, ...readOtherFilters(of), names, plates: of.plates, numbers: of.numbers, periods: of.periods };
+  const whole = {
+    ...read,
+    ...readOtherFilters(of),
+    names,
+    plates: of.plates,
+    numbers: of.numbers,
+    periods: of.periods,
+  };
   const says = new Set(of.says.filter(isMeaning).filter((said) => said !== 'count'));
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
@@ -110,7 +117,9 @@ const THINGS_ALL = /\b(?:zote|yote)\b/i;
 export const completeAllOfType: FollowUpStep = ({ read, before, was, saidBefore, isNamed }) => {
   const [name] = before.names;
   const kind = name && NAME_KIND_MEANINGS[name.kind];
-  const isKind = [...read.says].every((said) => said === 'amount' || EXCLUSIVE_MEANING_GROUPS.some((kinds) => kinds.includes(said)));
+  const isKind = [...read.says].every(
+    (said) => said === 'amount' || EXCLUSIVE_MEANING_GROUPS.some((kinds) => kinds.includes(said)),
+  );
   if (!kind || isNamed || !isShortExceptNames(read) || !isKind || !ALL.test(read.words)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: before.periods };
   // "Zote zina ngapi?" (how much do they all have?) after several accounts means only these.
@@ -232,9 +241,13 @@ export const completeRecordOwners: FollowUpStep = (talk) => {
   const whom = saidBefore.includes('trips') ? ('customers' as const) : ('who' as const);
   const ranks = talk.subject.filter((said) => RANKS.includes(said));
   const subject = asksWho ? (isOfOne ? [] : [whom, ...ranks]) : talk.subject.filter((said) => !repeats(said, talk));
-  const isAmong = STARTS_WITH_POSSESSIVE.test(read.words) || read.pointsBack || read.says.has('that') || AMONG_THEM.test(read.words);
+  const isAmong =
+    STARTS_WITH_POSSESSIVE.test(read.words) || read.pointsBack || read.says.has('that') || AMONG_THEM.test(read.words);
   // "Outstanding?" or "how many invoices?" after somebody was named.
-  const isOfNamed = isAboutSpecificSubject(before) && subject.length <= 2 && !subject.some((said) => PARTY_TYPE_MEANINGS.includes(said));
+  const isOfNamed =
+    isAboutSpecificSubject(before) &&
+    subject.length <= 2 &&
+    !subject.some((said) => PARTY_TYPE_MEANINGS.includes(said));
   const topic = findRecordTopic({ ...read, ...was, says: new Set(saidBefore) });
   // "Invoice ngapi?" (how many invoices?) after a debt counts the invoices in that debt.
   const isOfRecords = (said: Meaning) => OF_RECORDS.includes(said) || (said === topic && isBriefQuestion(read));
@@ -251,7 +264,8 @@ export const completeRecordOwners: FollowUpStep = (talk) => {
     return undefined;
   const chosen = { ...readOtherFilters(before), search: read.search ?? before.search };
   // "Which customer paid most?" after the payments of one customer is about all customers.
-  const stays = ({ meant: [name] }: NameMention) => !(name && subject.some((said) => said === NAME_KIND_MEANINGS[name.kind]));
+  const stays = ({ meant: [name] }: NameMention) =>
+    !(name && subject.some((said) => said === NAME_KIND_MEANINGS[name.kind]));
   const named = isNamed ? { names: mergeMentionedNames(talk) } : { ...was, names: was.names.filter(stays) };
   const periods = mergePeriods(read, before);
   const asked = { ...read, ...named, says: new Set(saidBefore), periods, ...chosen };

@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isBankBalanceReportRequest, isSupplierBalanceReportRequest } from '../language/balanceReportRequest';
 import { matchModuleCommand } from '../language/moduleCommand';
 import { isTruckOwnerReportRequest } from '../language/ownerReportRequest';
-import { createPhraseRegex, createStartPhraseRegex, containsAny } from '../language/phrases';
+import { containsAny, createPhraseRegex, createStartPhraseRegex } from '../language/phrases';
 import { reportFormatFromText } from '../language/reportFormats';
 import type { AssistantAction, OpsBriefTopic } from './assistantAction';
 
@@ -36,7 +36,10 @@ const INSTALLMENT = /\binstal+ments?\b/;
 const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
   ['installments', INSTALLMENT, /\bmkopo wa kila mwezi\b/],
   ['long_due', createPhraseRegex('long due, maagizo ya kale, orders za zamani, overdue orders')],
-  ['pay_fit', createPhraseRegex('naweza kulipa, salio linatosha, what can i pay, orders zinazotosha, ninachoweza kulipa')],
+  [
+    'pay_fit',
+    createPhraseRegex('naweza kulipa, salio linatosha, what can i pay, orders zinazotosha, ninachoweza kulipa'),
+  ],
   [
     'customer_delay',
     createPhraseRegex(
@@ -54,7 +57,9 @@ const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
   ],
   [
     'documents',
-    createPhraseRegex('hati, document, documents, expire, expiry, expired, omba hati, permit, insurance, carbon, latra'),
+    createPhraseRegex(
+      'hati, document, documents, expire, expiry, expired, omba hati, permit, insurance, carbon, latra',
+    ),
   ],
   [
     'trip_watch',

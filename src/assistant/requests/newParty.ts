@@ -1,7 +1,7 @@
 import { isTown } from '../answers/logistics/places';
-import { createPhraseRegex, phrasePattern, collapseWhitespace } from '../language/phrases';
-import { buildVerbPattern } from '../reading/verbStems';
-import { isActionVerb } from '../reading/wordAccount';
+import { collapseWhitespace, createPhraseRegex, phrasePattern } from '../language/phrases';
+import { buildVerbPattern } from '../reading/buildVerbPattern';
+import { isActionVerb } from '../reading/findUnexplainedWords';
 import type { AssistantAction } from './assistantAction';
 
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
@@ -96,7 +96,9 @@ export function parseCrudCreateRequest(text: string): NewParty | null {
   return { entity: IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier', name, ...others };
 }
 
-const CHANGES = createPhraseRegex('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
+const CHANGES = createPhraseRegex(
+  'jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin',
+);
 
 /** Only a phone number or an email address. */
 const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;

@@ -1,4 +1,4 @@
-import type { NameMention, NameKind } from '@/records/matching/mentions';
+import type { NameKind, NameMention } from '@/records/matching/mentions';
 
 import { isTown } from '../answers/logistics/places';
 import { phrasePattern } from '../language/phrases';

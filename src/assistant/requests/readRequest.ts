@@ -1,32 +1,38 @@
-import { memoizeByText } from '@/core/text/oncePerText';
+import { memoizeByText } from '@/core/text/memoizeByText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import {
+  findNameMentions,
+  findWordPositions,
   type KnownName,
   type NameMention,
-  findNameMentions,
   type TextWord,
-  findWordPositions,
 } from '@/records/matching/mentions';
 import { OPTIONAL_PLATE_SPACE } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { DOCUMENT_TYPE_WORDS } from '../answers/records/papers';
-import { type Period, type PeriodRange, findPeriodRanges } from '../language/askedPeriod';
+import { findPeriodRanges, type Period, type PeriodRange } from '../language/periodRanges';
 import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { FIRST_PERSON_POSSESSIVES } from '../lists/companyNames';
-import { type MentionedAmount, readMentionedAmounts } from '../reading/namedAmounts';
+import { type MentionedAmount, readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
-import { findAmountLimit, findCountLimit, findRequestedCount, findListPosition, readSmallNumber } from './askedLimits';
-import { isCommonWord, isVerb, readFirstMeaning, findNearestKnownWord } from './askedWords';
+import { adjustMeaningsToContext, removeEarlierStates } from './adjustMeaningsToContext';
+import { isCorrectionBetweenNames } from './applyQuestionCorrection';
 import type { AmountLimit, ReportFormat } from './assistantAction';
+import { joinNameParts, separateUnknownPeople } from './joinNameParts';
 import type { Meaning } from './meanings';
-import { joinNameParts, separateUnknownPeople } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
-import { adjustMeaningsToContext, removeEarlierStates } from './settledMeanings';
-import { isCorrectionBetweenNames } from './takenBack';
+import {
+  findAmountLimit,
+  findCountLimit,
+  findListPosition,
+  findRequestedCount,
+  readSmallNumber,
+} from './questionLimits';
 import { hasUnnamedSubject } from './unnamedSubject';
+import { findNearestKnownWord, isCommonWord, isVerb, readFirstMeaning } from './wordMeanings';
 
 /** What a message says, word by word. */
 export interface UnderstoodRequest {
@@ -203,7 +209,9 @@ function doesSomething(words: readonly TextWord[]): boolean {
   // "Boss anataka …" (the boss wants …) only says who asks.
   const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
   const isPerson = ({ word }: TextWord) => PEOPLE.includes(readFirstMeaning([word])?.says);
-  return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => readFirstMeaning([word])?.says === 'who');
+  return (
+    at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => readFirstMeaning([word])?.says === 'who')
+  );
 }
 
 /** Missing contact details, as in "customers without a TIN". */
@@ -221,7 +229,9 @@ function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
 }
 
 function meansNothing(between: string): boolean {
-  return findWordPositions(between).every(({ word }) => ['trucks', null].includes(readFirstMeaning([word])?.says ?? null));
+  return findWordPositions(between).every(({ word }) =>
+    ['trucks', null].includes(readFirstMeaning([word])?.says ?? null),
+  );
 }
 
 /** True if a word has a meaning of its own. The town Kabanga isn't a misspelt "Karanga Oils". */
@@ -376,7 +386,8 @@ function readWith(names: readonly KnownName[], words: string): UnderstoodRequest
   }
   const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
   // "Sio la Twiga, la Mlima" (not Twiga's, Mlima's)
-  const isTakenBack = ({ to }: NameMention) => meant.some(({ from }) => from > to && isCorrectionBetweenNames(words.slice(to, from)));
+  const isTakenBack = ({ to }: NameMention) =>
+    meant.some(({ from }) => from > to && isCorrectionBetweenNames(words.slice(to, from)));
   const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
   const called = separateUnknownPeople(
     joinNameParts(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),

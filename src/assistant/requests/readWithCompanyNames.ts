@@ -1,28 +1,27 @@
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { findWordPositions } from '@/records/matching/mentions';
-
-import type { Period } from '../language/askedPeriod';
 import { COMMAND_SENDER_PREFIX } from '../language/commandWords';
+import type { Period } from '../language/periodRanges';
 import {
   loadCompanyNames,
   loadContactNames,
-  loadStockItemNames,
   loadJobNames,
-  loadTruckMakeNames,
   loadPlaceNames,
   loadStaffNames,
+  loadStockItemNames,
+  loadTruckMakeNames,
 } from '../lists/companyNames';
-import { completePlateFromReply, completeShortPlates } from '../lists/wholePlates';
+import { completePlateFromReply, completeShortPlates } from '../lists/completePlates';
 import type { PreviousQuestion } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
-import { readFirstMeaning } from './askedWords';
+import { applyQuestionCorrection } from './applyQuestionCorrection';
+import { expandRequestAbbreviations } from './expandRequestAbbreviations';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
-import { type UnderstoodRequest, readRequest } from './readRequest';
-import { applyQuestionCorrection } from './takenBack';
-import { expandRequestAbbreviations } from './writtenOut';
+import { readRequest, type UnderstoodRequest } from './readRequest';
+import { readFirstMeaning } from './wordMeanings';
 
 /** "Na wa nane?" (and the eighth?) after a question about a month asks for August. */
 const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;

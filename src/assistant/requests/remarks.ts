@@ -2,7 +2,7 @@ import { findWordPositions } from '@/records/matching/mentions';
 
 import { beginsWithVerb } from '../language/commandWords';
 import { createPhraseRegex } from '../language/phrases';
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { UnderstoodRequest } from './readRequest';
@@ -92,7 +92,8 @@ export function findStatementReply(read: UnderstoodRequest): string | null {
   const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
   const asks = words.includes('?') || isQuestionMessage(words);
   if (I_AM_THERE.test(words) && !asks && isOnlyOfRoad(read)) return TOLD_HERE;
-  if (isTripProgressReport(read) && !isOfRecords && left.length === 0 && BEGINS_WITH_DEED.test(words)) return WHICH_TRUCK;
+  if (isTripProgressReport(read) && !isOfRecords && left.length === 0 && BEGINS_WITH_DEED.test(words))
+    return WHICH_TRUCK;
   const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
   const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
   if (isContent && !isOfRecords && !isQuestionMessage(words) && !wantsMore) return HEARD;

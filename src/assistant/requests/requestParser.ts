@@ -18,18 +18,22 @@ import {
   parseExportTruckOwnerReport,
 } from '../language/ownerReportRequest';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
-import { createPhraseRegex, createStartPhraseRegex, containsAny } from '../language/phrases';
-import { isQuestionMessage, isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
+import { containsAny, createPhraseRegex, createStartPhraseRegex } from '../language/phrases';
+import { isAssistantQuestion, isQuestionMessage, isSystemRelatedQuery } from '../language/questionChecks';
 import { invoiceFilterFromText, mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
-import { isNonLocationQuestion, isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import {
+  isNonLocationQuestion,
+  isTruckLocationQuery,
+  parseTruckLocationPlateQuery,
+} from '../language/truckLocationRequest';
 import {
   isScheduleManageRequest,
   isScheduleRemoval,
   parseScheduleAddRequest,
   parseScheduleRemoveIndex,
-} from '../schedules/scheduleRequest';
+} from '../schedules/scheduleCommands';
 import type { AssistantAction } from './assistantAction';
 import {
   isProactiveAlertsRequest,
@@ -47,7 +51,9 @@ import { parseWriteNavigateIntent } from './writeNavigation';
 type RequestRule = (text: string, said: string) => AssistantAction | null;
 
 const HELP = createStartPhraseRegex('help, msaada, commands, what can you do, unaweza nini');
-const MODULE_LIST = createPhraseRegex('what modules, list modules, show modules, all modules, menu modules, modules list');
+const MODULE_LIST = createPhraseRegex(
+  'what modules, list modules, show modules, all modules, menu modules, modules list',
+);
 const HOW_TO = createPhraseRegex(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
 );

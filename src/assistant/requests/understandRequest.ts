@@ -1,13 +1,13 @@
 import { matchBareModulePhrase } from '../language/modulePhrases';
-import { readScheduleRequest } from '../schedules/planIn';
+import { readScheduleRequest } from '../schedules/readScheduleRequest';
 import type { ConversationMemory } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { stripExecuteCommandPrefix } from './confirmationRules';
 import { type ResolvedIntent, resolveIntent } from './intentResolution';
-import { readOpenRequest } from './openRequest';
-import { restoreTypedNames } from './ownWords';
+import { readOpenRequest } from './readOpenRequest';
 import { readRequest } from './readRequest';
 import { parseAssistantRequest } from './requestParser';
+import { restoreTypedNames } from './restoreTypedNames';
 
 /**
  * What the older rules propose for a message. They may ignore words, so callers check the action with

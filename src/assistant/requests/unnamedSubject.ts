@@ -1,6 +1,6 @@
 import type { TextWord } from '@/records/matching/mentions';
 import { DOCUMENT_TYPE_WORDS } from '../answers/records/papers';
-import { readFirstMeaning } from './askedWords';
+import { readFirstMeaning } from './wordMeanings';
 
 const PEOPLE: readonly string[] = [
   'who',
@@ -53,7 +53,8 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
 }
 
 /** True if a noun says what the question is about. */
-export const mentionsSubject = ({ says }: { readonly says: ReadonlySet<string> }) => NOUNS.some((noun) => says.has(noun));
+export const mentionsSubject = ({ says }: { readonly says: ReadonlySet<string> }) =>
+  NOUNS.some((noun) => says.has(noun));
 
 const THINGS_DO = /^\W*(?:na\s+)?(?:ha)?(?:i|zi|li|ya|ki|vi)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
 

@@ -6,13 +6,13 @@ import { beginsWithVerb } from '../language/commandWords';
 import { impliesEmailDelivery } from '../language/ownerReportRequest';
 import { mentionsFileFormat } from '../language/reportFormats';
 import type { AssistantAction, ReportSchedule } from '../requests/assistantAction';
+import { formatScheduleListMessage } from './scheduleCommands';
 import {
   addScheduledReport,
   loadScheduledReports,
   popDueScheduledCommands,
   removeScheduledReport,
 } from './scheduledReports';
-import { formatScheduleListMessage } from './scheduleRequest';
 
 export async function manageSchedules(
   action: AssistantAction<'manage_schedule'>,

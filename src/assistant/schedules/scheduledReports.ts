@@ -1,4 +1,4 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { businessMoment } from '@/core/time/businessTime';
 import { keyValueStore } from '@/platform/keyValueStore';

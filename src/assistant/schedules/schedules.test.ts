@@ -1,6 +1,6 @@
-import { readScheduleRequest } from './planIn';
+import { readScheduleRequest } from './readScheduleRequest';
+import { parseScheduleAddRequest, parseScheduleRemoveIndex } from './scheduleCommands';
 import { addScheduledReport, loadScheduledReports, popDueScheduledCommands } from './scheduledReports';
-import { parseScheduleAddRequest, parseScheduleRemoveIndex } from './scheduleRequest';
 
 it.each([
   [

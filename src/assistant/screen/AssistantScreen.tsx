@@ -21,7 +21,7 @@ import { bankDetailsPictureHost } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { chooseFiles } from '../uploads/chooseFiles';
 import { DropOverlay } from '../uploads/DropOverlay';
-import { needsFilePurpose } from '../uploads/heldFiles';
+import { needsFilePurpose } from '../uploads/pendingFiles';
 import { UploadPanel } from '../uploads/UploadPanel';
 import { UploadToolbar } from '../uploads/UploadToolbar';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';

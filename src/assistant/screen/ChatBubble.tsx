@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { detectLanguage } from '@/core/language/textLanguage';
-import { CURRENCIES } from '@/core/money/namedCurrency';
+import { detectLanguage } from '@/core/language/detectLanguage';
+import { CURRENCIES } from '@/core/money/currencyMentions';
 import type { RoleNames } from '@/core/roles/roles';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';

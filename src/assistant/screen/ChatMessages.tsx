@@ -12,7 +12,7 @@ import { ChatBubble } from './ChatBubble';
 import type { AssistantMessage } from './chatMessage';
 import { CHAT_TEXTS } from './chatTexts';
 import { groupIntoExchanges } from './exchanges';
-import { useChatScrollPosition } from './useReadingPlace';
+import { useChatScrollPosition } from './useChatScrollPosition';
 
 interface ChatMessagesProps {
   readonly messages: readonly AssistantMessage[];

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import type { VoucherPictureRequest } from '@/reports/personal/PersonalVoucherPicture';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { registerVoucherPictures } from '../money/personal/voucherPictures';
 

@@ -20,10 +20,10 @@ import {
   userWantsVoiceReply,
   voiceOnlyRequestMessage,
 } from '../language/voiceWishes';
-import { readYesOrNo } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readYesOrNo';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
-import { updateSessionAfterReply, hasOpenDraftOrAction } from '../turn/draftSlots';
+import { hasOpenDraftOrAction, updateSessionAfterReply } from '../turn/draftSlots';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
 import {
   type AssistantNavigation,
@@ -34,27 +34,27 @@ import {
 } from '../turn/turn';
 import { turnCode } from '../turn/turnCode';
 import type { AssistantUserContext } from '../turn/userContext';
-import { hasFileBookingCommand } from '../uploads/asksToBook';
+import { hasFileBookingCommand } from '../uploads/fileBookingRequest';
 import {
-  haveClearFileNames,
-  needsFilePurpose,
-  CHOOSE_UPLOAD_ACTION_MESSAGE,
-  type UploadRequest,
-  type PendingFiles,
   buildPendingFiles,
+  CHOOSE_UPLOAD_ACTION_MESSAGE,
+  haveClearFileNames,
   isBankStatementUpload,
-} from '../uploads/heldFiles';
-import { unreadableFilesMessage } from '../uploads/readableFiles';
+  needsFilePurpose,
+  type PendingFiles,
+  type UploadRequest,
+} from '../uploads/pendingFiles';
+import { unreadableFilesMessage } from '../uploads/unreadableFilesMessage';
 import type { FileHints, UploadedFile, UploadIntent } from '../uploads/upload';
 import { uploadCode } from '../uploads/uploadCode';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
 import type { RecognizedSpeech } from '../voice/voiceSession';
-import { ADVICE_SUGGESTIONS, showDailyAdvice } from './adviceOfDay';
-import { type AssistantMessage, createChatMessage, WELCOME_MESSAGE_ID, createWelcomeMessage } from './chatMessage';
+import { type AssistantMessage, createChatMessage, createWelcomeMessage, WELCOME_MESSAGE_ID } from './chatMessage';
 import type { ChatStorage } from './chatStorage';
 import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeSuggestions } from './chatTexts';
+import { ADVICE_SUGGESTIONS, showDailyAdvice } from './dailyAdvice';
 
 export interface ChatState {
   /** Empty until the saved messages are loaded. */

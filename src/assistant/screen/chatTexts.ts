@@ -74,7 +74,10 @@ export function personalizedWelcomeMessage(
   ].join('\n');
 }
 
-export function welcomeSuggestions({ isAdmin }: AssistantUserContext, { voice }: WelcomeOptions = {}): readonly string[] {
+export function welcomeSuggestions(
+  { isAdmin }: AssistantUserContext,
+  { voice }: WelcomeOptions = {},
+): readonly string[] {
   return isAdmin
     ? [
         ...(voice && !voice.isEnrolled ? [ENROLS] : []),

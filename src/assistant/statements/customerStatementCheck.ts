@@ -4,8 +4,8 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import {
   type CustomerStatementLine,
-  type StatementPart,
   readStatementTotals,
+  type StatementPart,
   uniqueStatementLines,
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
@@ -15,13 +15,18 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { NoInvoicesError } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
+import { completePaymentOnlyLines, unknownPaymentsText } from './completePaymentOnlyLines';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type OnSearchProgress } from './invoiceSearch';
 import { findBookedInvoiceSpellings } from './invoiceSpelling';
-import { loadUnlistedInvoices, unlistedInvoicesWarning } from './notListed';
-import { missingPaymentsMessage, withPaymentDate, removeBookedPayments, withPaymentAccountName, markPaidByMessage } from './paidByCustomer';
+import {
+  markPaidByMessage,
+  missingPaymentsMessage,
+  removeBookedPayments,
+  withPaymentAccountName,
+  withPaymentDate,
+} from './missingPayments';
 import { findMissingPaymentOnAccount, paymentOnAccountNote, splitPaymentInListOrder } from './paidOnAccount';
-import { unknownPaymentsText, completePaymentOnlyLines } from './paymentsAlone';
 import { readStatementCurrency, withStatementCurrency } from './statementCurrency';
 import { belongsToCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
@@ -31,6 +36,7 @@ import {
   countStatementRows,
   type UnansweredInvoice,
 } from './statementDraft';
+import { loadUnlistedInvoices, unlistedInvoicesWarning } from './unlistedInvoices';
 
 type Rows = readonly JsonRecord[];
 

@@ -2,7 +2,7 @@ import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/numbers/invoiceNumberMatch';
 
-import { formatInvoiceChoice, formatPostedInvoice, formatDifferentBookedAmount } from './checkedInvoice';
+import { formatDifferentBookedAmount, formatInvoiceChoice, formatPostedInvoice } from './checkedInvoice';
 import type { CustomerStatementCheckResult, CustomerStatementCheckRow } from './statementDraft';
 import { formatStatementPart } from './statementInvoice';
 
@@ -112,7 +112,11 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
 }
 
 /** The request that creates one invoice, with all details from the statement. */
-export function buildCreateInvoiceCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
+export function buildCreateInvoiceCommand(
+  customer: string,
+  number: string,
+  lines: readonly CustomerStatementLine[],
+): string {
   const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
   const { truckHint, date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});
   const money = amountUsd ? formatMoneyWhole(amountUsd, 'USD') : amount && formatMoneyWhole(amount);

@@ -1,8 +1,8 @@
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 
-import { isPlausibleDollarRate, loadLastDollarRate } from '../lists/lastRate';
-import { readYesOrNo } from '../reading/readAnswer';
-import { isOnlyBookingRequest } from '../uploads/asksToBook';
+import { isPlausibleDollarRate, loadLastDollarRate } from '../lists/lastDollarRate';
+import { readYesOrNo } from '../reading/readYesOrNo';
+import { isOnlyBookingRequest } from '../uploads/fileBookingRequest';
 import { type CustomerStatementDraft, findInvoiceNumbersByStatus } from './statementDraft';
 
 const RATE =
@@ -44,7 +44,10 @@ export async function askForStatementRate(token: string, draft: CustomerStatemen
   return { message, draft: { ...draft, askedRate } };
 }
 
-export function convertDollarLines({ askedRate: _, ...draft }: CustomerStatementDraft, rate: number): CustomerStatementDraft {
+export function convertDollarLines(
+  { askedRate: _, ...draft }: CustomerStatementDraft,
+  rate: number,
+): CustomerStatementDraft {
   const lines = draft.lines.map((line) =>
     line.amountUsd && !line.amount ? { ...line, amount: Math.round(line.amountUsd * rate) } : line,
   );

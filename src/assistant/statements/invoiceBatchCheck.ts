@@ -140,6 +140,8 @@ function isCheck(stored: unknown): stored is InvoiceBatchCheckDraft {
   return typeof stored === 'object' && stored !== null && 'result' in stored && 'missingVuzazo' in stored;
 }
 
-export function readInvoiceCheckDraft({ invoiceBatchCheckDraft: stored }: AssistantSession): InvoiceBatchCheckDraft | null {
+export function readInvoiceCheckDraft({
+  invoiceBatchCheckDraft: stored,
+}: AssistantSession): InvoiceBatchCheckDraft | null {
   return isCheck(stored) ? stored : null;
 }

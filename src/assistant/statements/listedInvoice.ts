@@ -7,15 +7,15 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { escapeRegExp } from '../language/phrases';
 import { hasUnconfirmedSubmission } from '../money/confirmAndPost';
-import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreateConversation';
 import { type InvoiceCreateDraft, startInvoiceCreateDraft } from '../money/invoice/invoiceDraft';
-import { isInvoiceCreateStart } from '../money/invoice/invoiceWords';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { missingPermissionMessage } from '../money/moneyRights';
+import { isInvoiceCreateStart } from '../money/invoice/typedInvoiceFacts';
+import { missingPermissionMessage } from '../money/missingPermissionMessage';
 import { readReplyDate } from '../reading/readReplyDate';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { CustomerStatementDraft } from './statementDraft';
-import { buildStatementCustomer, buildInvoiceFromLine, loadInvoiceCompanyData } from './statementInvoice';
+import { buildInvoiceFromLine, buildStatementCustomer, loadInvoiceCompanyData } from './statementInvoice';
 
 const ENDS_FIRST =
   'Hatuna uhakika kama invoice ya kwanza imerekodiwa. Andika "ndio" kuituma tena (haitarekodiwa mara mbili), au "ghairi", kisha uanze nyingine.';
@@ -28,7 +28,10 @@ function naming(number: string): RegExp {
 const POSTS_ONE = /^(?:post|posti|weka|unda|rekodi)\s+(\S*\d\S*?)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 
 /** The line for which the user wants to create an invoice. */
-export function findInvoiceLineToCreate(turn: Turn, { lines }: CustomerStatementDraft): CustomerStatementLine | undefined {
+export function findInvoiceLineToCreate(
+  turn: Turn,
+  { lines }: CustomerStatementDraft,
+): CustomerStatementLine | undefined {
   const only = POSTS_ONE.exec(turn.words)?.[1]?.toLowerCase();
   const alone = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === only);
   if (alone) return alone;
@@ -99,7 +102,12 @@ export async function startInvoiceFromStatement(
     const isRouteNamed = typed.routeId || typed.routeNumber;
     const found = isRouteNamed
       ? null
-      : buildInvoiceFromLine(known, buildStatementCustomer(statement), await loadInvoiceCompanyData(options.token ?? ''), { mayLackShillings: true });
+      : buildInvoiceFromLine(
+          known,
+          buildStatementCustomer(statement),
+          await loadInvoiceCompanyData(options.token ?? ''),
+          { mayLackShillings: true },
+        );
     const draft =
       found && 'draft' in found
         ? { ...found.draft, fromScan: found.draft.invoiceType === 'usd' && !found.draft.amountTzs }

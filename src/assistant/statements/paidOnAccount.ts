@@ -11,8 +11,8 @@ import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNum
 import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
-import { isQuestionMessage } from '../language/questionTests';
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { isQuestionMessage } from '../language/questionChecks';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Lines = readonly CustomerStatementLine[];
@@ -58,7 +58,11 @@ interface Share {
 }
 
 /** Splits the payment between these invoices, until nothing is left. */
-export function applyPaymentShares({ lines, result }: Statement, onAccount: PaymentOnAccount, shares: readonly Share[]): Lines {
+export function applyPaymentShares(
+  { lines, result }: Statement,
+  onAccount: PaymentOnAccount,
+  shares: readonly Share[],
+): Lines {
   const inDollars = isInDollars(lines);
   let left = onAccount.paid;
   const paid = new Map<string, number>();
@@ -87,7 +91,10 @@ export function splitPaymentInListOrder(statement: Statement, onAccount: Payment
 }
 
 /** Reads how to split a payment, as in "HL-0200 in full first, whatever is left goes on QT-0197". */
-export function readPaymentShares(words: string, { onAccount, lines }: CustomerStatementDraft): readonly Share[] | null {
+export function readPaymentShares(
+  words: string,
+  { onAccount, lines }: CustomerStatementDraft,
+): readonly Share[] | null {
   if (!onAccount || isQuestionMessage(words)) return null;
   const listed = lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber));
   const shares = words.split(/[,;]\s+|\s+(?:na|and|kisha|then)\s+/i).flatMap((clause) =>
@@ -100,7 +107,10 @@ export function readPaymentShares(words: string, { onAccount, lines }: CustomerS
   return shares.length > 0 && areListed ? shares : null;
 }
 
-export function paymentOnAccountNote({ onAccount, lines }: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
+export function paymentOnAccountNote({
+  onAccount,
+  lines,
+}: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
   if (!onAccount) return '';
   const money = formatMoneyWithCents(onAccount.paid, isInDollars(lines) ? 'USD' : 'TZS');
   return `ℹ️ ${money} ya ${onAccount.paidOn} haionyeshi ni ya invoice gani, kwa hiyo nimeanza na za zamani. Kama ni nyingine, zitaje kwa mpangilio, mfano "HL-0200 kwanza, iliyobaki QT-0197".`;

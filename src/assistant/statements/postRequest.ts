@@ -1,8 +1,8 @@
 import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
 import { createPhraseRegex } from '../language/phrases';
-import { isRecordViewRequest, isQuestionMessage } from '../language/questionTests';
-import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
+import { isQuestionMessage, isRecordViewRequest } from '../language/questionChecks';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreateConversation';
 import { ANY_MONTH_PATTERN } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
@@ -25,7 +25,9 @@ const THIS_ONE = createPhraseRegex(
 
 /** The user wants only some invoices, or wants them later: "zote isipokuwa ya mwisho" (all except the last). */
 const SOME = [
-  createPhraseRegex('isipokuwa, kasoro, ila, lakini, except, but, bila, without, mwisho, last, za kwanza, ya kwanza, first'),
+  createPhraseRegex(
+    'isipokuwa, kasoro, ila, lakini, except, but, bila, without, mwisho, last, za kwanza, ya kwanza, first',
+  ),
   createPhraseRegex('kesho, tomorrow, baadaye, later, subiri, wait'),
   new RegExp(String.raw`\b(?:${ANY_MONTH_PATTERN})\b|\d[/.-]\d`, 'i'),
   /\b(?:invoices?|ankara) (?:mbili|tatu|nne|tano|two|three|\d)\b/i,

@@ -4,10 +4,10 @@ import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
 import { canAccessModule } from '../actions/moduleAccess';
 import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { recheckCustomerStatement, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
+import { checkCustomerInvoiceStatementLines, recheckCustomerStatement } from './customerStatementCheck';
 import { askForStatementRate } from './dollarRate';
-import { type SavedInvoices, saveMissingInvoices } from './invoiceWriter';
-import { type CustomerStatementDraft, isStatementSettled, findInvoiceNumbersByStatus } from './statementDraft';
+import { type SavedInvoices, saveMissingInvoices } from './saveMissingInvoices';
+import { type CustomerStatementDraft, findInvoiceNumbersByStatus, isStatementSettled } from './statementDraft';
 import { buildStatementCustomer, loadInvoiceCompanyData } from './statementInvoice';
 
 export interface BulkPostResult {
@@ -38,8 +38,13 @@ async function postMissing(token: string, before: CustomerStatementDraft, sendOn
     notChecked: [...findInvoiceNumbersByStatus(draft, 'not_checked'), ...unanswered.map(({ number }) => number)],
   });
   const left = { ...draft, result, unanswered };
-  const wasMissing = [...findInvoiceNumbersByStatus(before, 'not_posted'), ...before.unanswered.map(({ number }) => number)];
-  const meanwhile = findInvoiceNumbersByStatus(draft, 'posted', 'multiple').filter((number) => wasMissing.includes(number));
+  const wasMissing = [
+    ...findInvoiceNumbersByStatus(before, 'not_posted'),
+    ...before.unanswered.map(({ number }) => number),
+  ];
+  const meanwhile = findInvoiceNumbersByStatus(draft, 'posted', 'multiple').filter((number) =>
+    wasMissing.includes(number),
+  );
   return { message: formatBulkPost(left, written, meanwhile), draft: isStatementSettled(left) ? null : left, created };
 }
 

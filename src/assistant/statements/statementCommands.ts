@@ -1,6 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { createPhraseRegex, collapseWhitespace } from '../language/phrases';
+import { collapseWhitespace, createPhraseRegex } from '../language/phrases';
 
 const POSTING = [
   /\b(?:post|weka|save|create|unda|fanya|upload|check|kagua|apost|tupost)\b[\s\S]{0,40}?\b(?:invoice|ankara)\b/i,
@@ -58,7 +58,10 @@ const NAMING = [
   /\b(?:mteja|customer|wateja)\s+(.+?)\s+(?:statement|taarifa|invoice)/i,
   /\b(?:kwa|for)\s+(?:mteja|customer)\s+(.+)/i,
 ];
-const NO_NAME = createPhraseRegex('excel, pdf, picha, picture, upload, file, invoice, ankara, statement, taarifa', 'gi');
+const NO_NAME = createPhraseRegex(
+  'excel, pdf, picha, picture, upload, file, invoice, ankara, statement, taarifa',
+  'gi',
+);
 
 /** Empty if the text names no customer. */
 export function extractCustomerQueryFromStatementCommand(text: string): string {

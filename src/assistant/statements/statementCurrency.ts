@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
-import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencies } from '@/core/money/currencyMentions';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 

@@ -7,8 +7,8 @@ import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualI
 
 import type { AssistantSession } from '../turn/session';
 import type { CheckedInvoice } from './checkedInvoice';
-import type { UnlistedInvoice } from './notListed';
-import { missingPayments } from './paidByCustomer';
+import { missingPayments } from './missingPayments';
+import type { UnlistedInvoice } from './unlistedInvoices';
 
 export type CustomerStatementCheckRow = {
   /** The number as it is on the statement. */

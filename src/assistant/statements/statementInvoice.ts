@@ -26,7 +26,7 @@ import {
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { loadList } from '../lists/listCache';
-import { loadRequiredList } from '../lists/neededList';
+import { loadRequiredList } from '../lists/loadRequiredList';
 import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { routeDisplayLabel } from '../money/invoice/invoiceRoute';
 import { belongsToCustomer, type StatementCustomer } from './statementCustomer';
@@ -53,7 +53,11 @@ export async function loadInvoiceCompanyData(token: string): Promise<InvoiceComp
   return { routes, persons };
 }
 
-export function buildStatementCustomer({ customerId, customerLabel, customerWords }: CustomerStatementDraft): StatementCustomer {
+export function buildStatementCustomer({
+  customerId,
+  customerLabel,
+  customerWords,
+}: CustomerStatementDraft): StatementCustomer {
   return { id: customerId, label: customerLabel, ownWords: customerWords };
 }
 

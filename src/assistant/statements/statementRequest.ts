@@ -1,14 +1,14 @@
 import { createPhraseRegex } from '../language/phrases';
-import { isRecordViewRequest, isQuestionMessage } from '../language/questionTests';
-import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
+import { isQuestionMessage, isRecordViewRequest } from '../language/questionChecks';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreateConversation';
 import type { Turn } from '../turn/turn';
 import { mentionsInvoicePosting } from './postRequest';
 import {
   beginsWithCustomerStatement,
   extractCustomerQueryFromStatementCommand,
   isCustomerInvoiceStatementCommand,
-  mentionsCustomerStatement,
   mentionsAgreement,
+  mentionsCustomerStatement,
 } from './statementCommands';
 
 const PAYS = createPhraseRegex('lipa, malipo, pay, payment');
@@ -17,7 +17,8 @@ const PAYS = createPhraseRegex('lipa, malipo, pay, payment');
 export function hasListBelow(turn: Turn): boolean {
   // Words in the list itself don't count.
   const [request = '', ...list] = turn.words.split('\n');
-  const isOther = list.length === 0 || invoiceCreateConversation.starts(turn) || PAYS.test(request) || isQuestionMessage(request);
+  const isOther =
+    list.length === 0 || invoiceCreateConversation.starts(turn) || PAYS.test(request) || isQuestionMessage(request);
   const isNamed = extractCustomerQueryFromStatementCommand(turn.words) !== '';
   return !isOther && isNamed && isCustomerInvoiceStatementCommand(turn.words);
 }
@@ -29,7 +30,12 @@ export function isStatementUploadRequest(turn: Turn): boolean {
   // "Statement ya invoice KOPEL excel" (KOPEL's invoice statement, Excel) announces a file.
   if (beginsWithCustomerStatement(words)) return true;
   if (isRecordViewRequest(turn)) return false;
-  return mentionsCustomerStatement(words) || mentionsCustomerStatement(text) || mentionsAgreement(words) || mentionsInvoicePosting(turn);
+  return (
+    mentionsCustomerStatement(words) ||
+    mentionsCustomerStatement(text) ||
+    mentionsAgreement(words) ||
+    mentionsInvoicePosting(turn)
+  );
 }
 
 export function isCustomerStatementStart(turn: Turn): boolean {

@@ -1,25 +1,25 @@
-import { findCurrencies } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/currencyMentions';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
+import { canChangeMeaning } from '../reading/findUnexplainedWords';
 import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
-import { canChangeMeaning } from '../reading/wordAccount';
 import { clearOtherConfirmations } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
-import { isNextInvoiceRequest } from './besideWork';
 import { buildCreateInvoiceCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
-import { missingPaymentsMessage, suggestPaymentCommands } from './paidByCustomer';
+import { isNextInvoiceRequest } from './invoiceListReplies';
+import { missingPaymentsMessage, suggestPaymentCommands } from './missingPayments';
 import { isPostInvoicesText, isPostSomeInvoicesText } from './postRequest';
 import { isCustomerStatementAgreeCommand, mentionsAgreement } from './statementCommands';
 import {
   type CustomerStatementDraft,
   countStatementRows,
   customerStatementMissingQueries,
-  isStatementSettled,
   findInvoiceNumbersByStatus,
+  isStatementSettled,
   readCustomerStatementDraft,
 } from './statementDraft';
 
@@ -77,7 +77,12 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
 
 export function markStatementAgreed(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel: customer, result } = draft;
-  const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isStatementSettled(draft) };
+  const held = {
+    ...draft,
+    agreedToPost: true,
+    asks: 'invoices' as const,
+    awaitingConfirmation: !isStatementSettled(draft),
+  };
   const agreed = clearOtherConfirmations(
     { ...session, customerInvoiceStatementDraft: held },
     'customerInvoiceStatementDraft',
@@ -255,7 +260,10 @@ export function handleCustomerInvoiceStatementTurn(
 }
 
 /** The reply after one of the missing invoices was created by itself. */
-export function buildInvoiceCreatedReply(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
+export function buildInvoiceCreatedReply(
+  draft: CustomerStatementDraft,
+  session: AssistantSession,
+): AssistantTurnResult {
   const { customerLabel: customer, result, agreedToPost } = draft;
   if (isStatementSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
@@ -264,6 +272,7 @@ export function buildInvoiceCreatedReply(draft: CustomerStatementDraft, session:
   return {
     message: `Bado invoice ${result.notPosted} za ${customer} hazijapost.`,
     session: { ...session, customerInvoiceStatementDraft: draft },
-    suggestions: agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : statementSuggestions(draft),
+    suggestions:
+      agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : statementSuggestions(draft),
   };
 }

@@ -29,6 +29,7 @@ export interface Conversation<Draft> {
 }
 
 /**
- * Work on files, whose code is loaded separately. `workWithFiles.ts` defines its slot and the messages that begin it.
+ * Work on files, whose code is loaded separately. `lazyFileConversations.ts` defines its slot and the messages that
+ * begin it.
  */
 export type FileConversation = Omit<Conversation<unknown>, 'slot' | 'starts'>;

@@ -3,8 +3,8 @@ import type { NamedEntity } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
 import type { AnswerSubjects } from '../answers/records/recordsAnswer';
-import type { Period } from '../language/askedPeriod';
-import { createPhraseRegex, createStartPhraseRegex, collapseWhitespace } from '../language/phrases';
+import type { Period } from '../language/periodRanges';
+import { collapseWhitespace, createPhraseRegex, createStartPhraseRegex } from '../language/phrases';
 import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { UnderstoodRequest } from '../requests/readRequest';
 import type { AssistantSession } from './session';

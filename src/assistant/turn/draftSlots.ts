@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { readYesOrNo } from '../reading/readAnswer';
-import { findExportableAnswer } from './handOut';
+import { readYesOrNo } from '../reading/readYesOrNo';
+import { findExportableAnswer } from './exportableAnswer';
 import { type AssistantSession, emptyAssistantSession } from './session';
 
 export type DraftSlot = {
@@ -203,7 +203,9 @@ export function clearOtherConfirmations(
   session: AssistantSession,
   asking: DraftSlot | 'pendingAction',
 ): AssistantSession {
-  const others = findOpenDraftSlots(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
+  const others = findOpenDraftSlots(session).filter(
+    (name) => name !== asking && session[name]?.awaitingConfirmation === true,
+  );
   const quiet = others.map((name) => [
     name,
     // A batch payment that hasn't begun is only a preview, so it's closed.

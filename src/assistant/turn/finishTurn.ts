@@ -2,7 +2,7 @@ import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
 import { isAssistantChitchat } from '../language/smallTalk';
 import type { AssistantAction } from '../requests/assistantAction';
 import { patchMemoryFromAssistantSession, updateConversationMemory } from './conversationMemory';
-import type { ExportableAnswer } from './handOut';
+import type { ExportableAnswer } from './exportableAnswer';
 import type { AssistantSession } from './session';
 import { appendAuditEntry } from './trail';
 import type { AssistantTurnOptions, AssistantTurnResult } from './turn';

@@ -1,21 +1,21 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { logFailedTurn, logTurn } from '../audit/turnOutcome';
-import { isImportConfirmation } from '../imports/importWords';
+import { isImportConfirmation } from '../imports/importCommands';
 import { beginsWithCommand } from '../language/commandWords';
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
+import { mentionsAmount } from '../money/commandChecks';
 import { isAmountChange } from '../money/corrections';
-import { queueAdditionalCommand } from '../money/laidBehind';
-import { answerChangedPaymentKind } from '../money/orderInMessages';
-import { mentionsAmount } from '../money/orderTests';
-import { resolveReferences } from '../money/pointedOut';
-import { startsWithMoneyCommand, splitIntoRequests } from '../money/severalOrders';
-import { readPastedSlips } from '../money/slips/pastedSlip';
-import { readDraftSubject } from '../money/spokenOf';
-import { type MentionedRequests, findMentionedRequests } from '../money/waitingRequestsNamedIn';
-import { readYesOrNo, readReplyOpening } from '../reading/readAnswer';
+import { findMentionedRequests, type MentionedRequests } from '../money/findMentionedRequests';
+import { answerChangedPaymentKind } from '../money/multiMessageCommands';
+import { queueAdditionalCommand } from '../money/queueAdditionalCommand';
+import { readDraftSubject } from '../money/replaceSupplierPronouns';
+import { resolveReferences } from '../money/resolveReferences';
+import { readPastedSlips } from '../money/slips/readPastedSlips';
+import { splitIntoRequests, startsWithMoneyCommand } from '../money/splitIntoRequests';
+import { readReplyOpening, readYesOrNo } from '../reading/readYesOrNo';
+import { removeCanYou } from '../reading/removePoliteWords';
 import { readTextAfterNo } from '../reading/replyWords';
-import { removeCanYou } from '../reading/withoutPoliteness';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -25,9 +25,19 @@ import {
 } from '../reconciliation/reconciliationCommands';
 import { stripCommandIntroduction } from '../requests/confirmationRules';
 import { mentionsInvoicePosting } from '../statements/postRequest';
-import { updateSessionAfterReply, suspendDrafts, describeActiveAssistantDraft, hasOpenDraftOrAction } from './draftSlots';
-import { findExportableAnswer } from './handOut';
-import { answerOpenConversation, isSeparateRequest, showSummaryAgain, continueParentConversation } from './openQuestion';
+import {
+  describeActiveAssistantDraft,
+  hasOpenDraftOrAction,
+  suspendDrafts,
+  updateSessionAfterReply,
+} from './draftSlots';
+import { findExportableAnswer } from './exportableAnswer';
+import {
+  answerOpenConversation,
+  continueParentConversation,
+  isSeparateRequest,
+  showSummaryAgain,
+} from './openConversations';
 import type { AssistantSession } from './session';
 import { answerSeveralRequests, continueWithLaterRequests } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -120,7 +130,9 @@ async function answerMessage(
   if (result) return continueParentConversation(result, options);
   const request = stripCommandIntroduction(turn.words);
   if (isSeparateRequest(turn)) return answerBeside(request, session, options);
-  const requests = hasOpenDraftOrAction(session) ? [request] : await splitIntoRequests(createTurn(request, session, options));
+  const requests = hasOpenDraftOrAction(session)
+    ? [request]
+    : await splitIntoRequests(createTurn(request, session, options));
   const answerOne = answerEach(options);
   return requests.length > 1 ? answerSeveralRequests(requests, session, answerOne) : answerOne(request, session);
 }
@@ -143,7 +155,8 @@ function answerEach(options: AssistantTurnOptions) {
  */
 function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (readTextAfterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
-  const isOrder = startsWithMoneyCommand(order) && mentionsAmount(order) && !isQuestionMessage(order) && !isAmountChange(order);
+  const isOrder =
+    startsWithMoneyCommand(order) && mentionsAmount(order) && !isQuestionMessage(order) && !isAmountChange(order);
   return readYesOrNo(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
 }
 

@@ -4,7 +4,7 @@ import { isModuleId } from '@/core/navigation/moduleIds';
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
-import type { ExportableAnswer } from './handOut';
+import type { ExportableAnswer } from './exportableAnswer';
 import type { AssistantTrailEntry } from './trail';
 
 /** A draft as it is saved between two messages. Only the conversation that it belongs to knows its fields. */

@@ -1,6 +1,6 @@
 import { assistantErrorMessage } from '../actions/askActions';
 import { createPhraseRegex } from '../language/phrases';
-import { readYesOrNo } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readYesOrNo';
 import { formatCompoundProgress } from '../requests/compoundCommand';
 import { hasClosableDraft, hasOpenDraftOrAction } from './draftSlots';
 import type { AssistantSession } from './session';

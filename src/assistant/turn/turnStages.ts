@@ -1,57 +1,66 @@
-import { answerPositionReport } from '../actions/truckPosition';
+import { answerPositionReport } from '../actions/answerPositionReport';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
-import { isLastAnswerExportRequest } from '../exports/handOutRequest';
-import { exportPersonalVoucher, exportTransferVoucher, exportLastAnswer } from '../exports/lastAnswer';
-import { isAppSuggestion } from '../help/offered';
-import { isExpenseUploadRequest } from '../imports/importWords';
-import { askForSupplierStatement } from '../imports/statementWords';
+import { exportLastAnswer, exportPersonalVoucher, exportTransferVoucher } from '../exports/exportLastAnswer';
+import { isLastAnswerExportRequest } from '../exports/exportRequest';
+import { isAppSuggestion } from '../help/isAppSuggestion';
+import { isExpenseUploadRequest } from '../imports/importCommands';
+import { askForSupplierStatement } from '../imports/supplierStatementRequest';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeQuestionFromConversation } from '../language/completion';
 import { createPhraseRegex } from '../language/phrases';
-import { isWritingRequest, isQuestionMessage, mentionsSeveralRecords } from '../language/questionTests';
+import { isQuestionMessage, isWritingRequest, mentionsSeveralRecords } from '../language/questionChecks';
 import { readPlateToLocate } from '../language/truckLocationRequest';
-import { balanceAddConversation } from '../money/balance-add/supplierBalanceAdd';
-import { batchPaymentConversation } from '../money/batch-payment/batchPayment';
-import { answerRepeatOrUndoRequest, isRepeatOrUndoRequest, answerBookingStatus } from '../money/bookedBefore';
-import { isCommandWithoutAmount } from '../money/framedOrders';
-import { invoiceCreateConversation } from '../money/invoice/invoiceCreate';
+import { answerPaymentCommand } from '../money/answerPaymentCommand';
+import { balanceAddConversation } from '../money/balance-add/balanceAddConversation';
+import { batchPaymentConversation } from '../money/batch-payment/batchPaymentConversation';
+import { isPaymentMessage } from '../money/commandChecks';
+import { invoiceCreateConversation } from '../money/invoice/invoiceCreateConversation';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
-import { invoicePaymentConversation } from '../money/invoice-payment/invoicePayment';
+import { invoicePaymentConversation } from '../money/invoice-payment/invoicePaymentConversation';
 import type { MoneyConversation } from '../money/moneyConversation';
-import { answerPaymentCommand } from '../money/moneyOrders';
-import { answerMissingTruckSplit, monthlyExpenseConversation } from '../money/monthly-expense/monthlyExpense';
-import { answerChosenPaymentKind } from '../money/orderInMessages';
-import { isPaymentMessage } from '../money/orderTests';
-import { personalFinanceConversation, startOwnerExpense } from '../money/personal/personalFinance';
+import {
+  answerMissingTruckSplit,
+  monthlyExpenseConversation,
+} from '../money/monthly-expense/monthlyExpenseConversation';
+import { answerChosenPaymentKind } from '../money/multiMessageCommands';
+import { personalFinanceConversation, startOwnerExpense } from '../money/personal/personalFinanceConversation';
+import { isCommandWithoutAmount } from '../money/recognizedCommands';
+import { answerBookingStatus, answerRepeatOrUndoRequest, isRepeatOrUndoRequest } from '../money/repeatOrUndo';
+import { replaceSupplierPronouns } from '../money/replaceSupplierPronouns';
 import type { SlipTaker } from '../money/slips/fillDraft';
 import { createSlipConversation } from '../money/slips/slipBatchConversation';
-import { replaceSupplierPronouns } from '../money/spokenOf';
-import { supplierTopupConversation } from '../money/topup/supplierTopup';
+import { supplierTopupConversation } from '../money/topup/supplierTopupConversation';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
-import { truckEditConversation } from '../money/truck-edit/truckEdit';
+import { truckEditConversation } from '../money/truck-edit/truckEditConversation';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { isEveryWordExplained } from '../requests/actionWords';
-import { answerFromRecords, answerPartlyUnderstoodQuestion } from '../requests/answerAsked';
+import { answerFromRecords, answerPartlyUnderstoodQuestion } from '../requests/answerFromRecords';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
-import { mentionsExistingRecords, hasAmountLimit } from '../requests/askedLimits';
 import { needsServerAnswer, readFollowUpSubject } from '../requests/followUp';
+import { hasAmountLimit, mentionsExistingRecords } from '../requests/questionLimits';
 import { isPaidPeriodQuestion } from '../requests/readRequest';
 import { findOnlyCustomerName, readWithCompanyNames } from '../requests/readWithCompanyNames';
 import { understandRequest } from '../requests/understandRequest';
-import { invoiceCheckConversation } from '../statements/invoiceCheck';
+import { invoiceCheckConversation } from '../statements/invoiceCheckConversation';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
-import { hasOpenDraftOrAction, findOpenDraftSlots } from './draftSlots';
-import { formatAuditTrailMessage } from './trail';
-import { type AssistantTurnResult, createTurn, mentionsPhrase, type Turn } from './turn';
-import { askForClearCorrection, closedDraftNote, closePendingDraft, answerUnexpectedYesOrNo, pendingAction } from './waitingAnswers';
+import { findOpenDraftSlots, hasOpenDraftOrAction } from './draftSlots';
 import {
-  lazyBankReconciliation,
   closeSettledChecksIfOpen,
+  expenseImport,
+  lazyBankReconciliation,
   lazyCustomerExpense,
   lazyCustomerStatement,
-  expenseImport,
-} from './workWithFiles';
+} from './lazyFileConversations';
+import { formatAuditTrailMessage } from './trail';
+import { type AssistantTurnResult, createTurn, mentionsPhrase, type Turn } from './turn';
+import {
+  answerUnexpectedYesOrNo,
+  askForClearCorrection,
+  closedDraftNote,
+  closePendingDraft,
+  pendingAction,
+} from './waitingAnswers';
 
 interface Named {
   readonly name: string;
@@ -91,9 +100,13 @@ const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|rep
  * statement.
  */
 async function ordersMoney(turn: Turn): Promise<boolean> {
-  const isOfRecords = [isQuestionMessage, mentionsSeveralRecords, isPaidPeriodQuestion, hasAmountLimit, mentionsExistingRecords].some((asks) =>
-    asks(turn.words),
-  );
+  const isOfRecords = [
+    isQuestionMessage,
+    mentionsSeveralRecords,
+    isPaidPeriodQuestion,
+    hasAmountLimit,
+    mentionsExistingRecords,
+  ].some((asks) => asks(turn.words));
   return (
     !isOfRecords &&
     (isPaymentMessage(turn) ||
@@ -124,7 +137,9 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
-    hasOpenDraftOrAction(session) || isLastAnswerExportRequest(words) || (draftsToStart(turn).length > 0 && !isWritingRequest(words));
+    hasOpenDraftOrAction(session) ||
+    isLastAnswerExportRequest(words) ||
+    (draftsToStart(turn).length > 0 && !isWritingRequest(words));
   if (!options.token || isOfOthers || !needsServerAnswer(await readWithCompanyNames(turn), session.conversationMemory))
     return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
@@ -142,7 +157,8 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
   if (!options.token || isOfOrder || hasOpenDraftOrAction(session) || draftsToStart(turn).length > 0) return null;
   if (await ordersMoney(turn)) return null;
   const { action } = understandRequest(words, session.conversationMemory);
-  const isOfOthers = !ASKS_SERVER.includes(action.kind) && isEveryWordExplained(action, await readWithCompanyNames(turn));
+  const isOfOthers =
+    !ASKS_SERVER.includes(action.kind) && isEveryWordExplained(action, await readWithCompanyNames(turn));
   return isOfOthers ? null : answerPartlyUnderstoodQuestion(turn);
 }
 
@@ -158,7 +174,13 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const known = { ...memory, lastAsked: read && readFollowUpSubject(read, lastAsked) };
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;
   const next = { ...turn, session: { ...session, conversationMemory } };
-  if (turn.isBeside || isLastAnswerExportRequest(words) || hasOpenDraftOrAction(session) || draftsToStart(turn).length > 0) return next;
+  if (
+    turn.isBeside ||
+    isLastAnswerExportRequest(words) ||
+    hasOpenDraftOrAction(session) ||
+    draftsToStart(turn).length > 0
+  )
+    return next;
   const order = replaceSupplierPronouns(words, lastAsked);
   // "Na T 726 DLK pia gharama kama hiyo, 230k" (and T 726 DLK the same cost too) is an order, not a follow-up question.
   const meant =

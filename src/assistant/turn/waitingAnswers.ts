@@ -1,18 +1,18 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { runAssistantAction } from '../actions/actionTable';
-import { hasUnconfirmedPartySave } from '../actions/newParty';
+import { runAssistantAction } from '../actions/actionHandlers';
+import { hasUnconfirmedPartySave } from '../actions/newPartyHandler';
 import { applyPositionCorrection } from '../actions/positionReport';
-import { changeFileFormat } from '../exports/fileOf';
-import { isLastAnswerExportRequest } from '../exports/handOutRequest';
-import { isQuestionMessage } from '../language/questionTests';
+import { changeFileFormat } from '../exports/buildFileAction';
+import { isLastAnswerExportRequest } from '../exports/exportRequest';
+import { isQuestionMessage } from '../language/questionChecks';
 import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { hasUnconfirmedSubmission } from '../money/confirmAndPost';
-import { readYesOrNo } from '../reading/readAnswer';
+import { readYesOrNo } from '../reading/readYesOrNo';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';
 import { applyPartyCorrection } from '../requests/newParty';
 import type { Conversation } from './conversation';
-import { describeActiveAssistantDraft, draftInterruptedNote, hasClosableDraft, findOpenDraftSlots } from './draftSlots';
+import { describeActiveAssistantDraft, draftInterruptedNote, findOpenDraftSlots, hasClosableDraft } from './draftSlots';
 import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
@@ -64,7 +64,9 @@ export const pendingAction: Conversation<AssistantAction> = {
 function corrected(action: AssistantAction, words: string): AssistantAction | null {
   if (action.kind === 'crud_create') return applyPartyCorrection(action, words);
   if (action.kind === 'post_position') return applyPositionCorrection(action, words);
-  return mentionsFileFormat(words) && isLastAnswerExportRequest(words) ? changeFileFormat(action, reportFormatFromText(words)) : null;
+  return mentionsFileFormat(words) && isLastAnswerExportRequest(words)
+    ? changeFileFormat(action, reportFormatFromText(words))
+    : null;
 }
 
 export async function answerUnexpectedYesOrNo({ words, session }: Turn): Promise<AssistantTurnResult | null> {
@@ -111,7 +113,9 @@ export function closePendingDraft(turn: Turn, starting: readonly (keyof Assistan
 /** Prepares the note about the draft that this request closes, with a warning if it may already have been saved. */
 export function withClosedDraft(turn: Turn, asked?: 'work'): Turn {
   const { session } = turn;
-  const isInDoubt = findOpenDraftSlots(session).some((slot) => hasUnconfirmedSubmission(fieldText(session[slot]?.postingId)));
+  const isInDoubt = findOpenDraftSlots(session).some((slot) =>
+    hasUnconfirmedSubmission(fieldText(session[slot]?.postingId)),
+  );
   return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };
 }
 

@@ -10,9 +10,9 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
 import { HoverTip } from './HoverTip';
-import { needsFilePurpose, type PendingFiles } from './heldFiles';
+import { needsFilePurpose, type PendingFiles } from './pendingFiles';
 import type { UploadedFile, UploadIntent } from './upload';
-import { uploadIntentTexts, uploadIntents } from './uploadTexts';
+import { uploadIntents, uploadIntentTexts } from './uploadTexts';
 
 interface UploadPanelProps extends PendingFiles {
   readonly disabled: boolean;

@@ -2,7 +2,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { createPhraseRegex, escapeRegExp } from '../language/phrases';
-import { isQuestionMessage } from '../language/questionTests';
+import { isQuestionMessage } from '../language/questionChecks';
 import { platesIn } from '../reading/readReplyPlate';
 
 /** A line of an open file, as far as users ask about it. */

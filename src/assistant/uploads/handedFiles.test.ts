@@ -6,10 +6,10 @@ import { createChatStorage } from '../screen/chatStorage';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
-import { buildPendingFiles } from './heldFiles';
-import { readReplyAboutFiles } from './repliesToFiles';
+import { readReplyAboutFiles } from './fileReplies';
+import { buildPendingFiles } from './pendingFiles';
 import type { UploadHandler } from './upload';
-import { uploadHandlers } from './uploadTable';
+import { uploadHandlers } from './uploadHandlers';
 
 const picture = (name: string) => ({ uri: name, name, kind: 'image' }) as const;
 

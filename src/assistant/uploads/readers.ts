@@ -1,9 +1,9 @@
 /** The code for uploaded files. The chat loads it with the first file. */
 export {
-  readUploadCorrection as correctionOfReadFile,
+  completePictureQuestion as questionAboutPicture,
   isFileDescription as describesFile,
   loadFileHints as knownOfFiles,
-  completePictureQuestion as questionAboutPicture,
   readReplyAboutFiles as replyToFiles,
-} from './repliesToFiles';
+  readUploadCorrection as correctionOfReadFile,
+} from './fileReplies';
 export { BOOK_ALL_LINES_COMMAND as POST_ALL, runUpload } from './runUpload';

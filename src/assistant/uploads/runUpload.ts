@@ -1,10 +1,10 @@
 import { logFailedTurn, logTurn } from '../audit/turnOutcome';
 import { updateSessionAfterReply } from '../turn/draftSlots';
-import { answerOpenConversation } from '../turn/openQuestion';
+import { answerOpenConversation } from '../turn/openConversations';
 import { createTurn } from '../turn/turn';
-import { isFileBookingRequested } from './asksToBook';
+import { isFileBookingRequested } from './fileBookingRequest';
 import type { Upload, UploadIntent, UploadResult } from './upload';
-import { uploadHandlers } from './uploadTable';
+import { uploadHandlers } from './uploadHandlers';
 import { uploadIntentTexts } from './uploadTexts';
 
 /** Reads uploaded files. The result contains the session for the next message. */

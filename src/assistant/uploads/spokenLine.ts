@@ -1,7 +1,7 @@
 import { type CostKind, readCostKind } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
-import { readMentionedAmounts } from '../reading/namedAmounts';
+import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findDateRanges } from '../reading/readReplyDate';
 import { findPlateRanges } from '../reading/readReplyPlate';
 
@@ -178,7 +178,11 @@ export interface AmbiguousLineCommand {
 }
 
 /** Of all possible meanings, takes the one with the fewest lines. */
-export function findCommandForFewestLines(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): AmbiguousLineCommand | null {
+export function findCommandForFewestLines(
+  words: string,
+  lines: readonly SpokenLine[],
+  orderOf: OrderOf,
+): AmbiguousLineCommand | null {
   const found = findMentionedLines(words, lines).flatMap(({ lines: named, name, rest }) => {
     const [first, another] = named;
     const order = first === undefined || another === undefined ? null : orderOf(rest, first, name);

@@ -2,7 +2,7 @@ import type { PickedFileAsset } from '@/records/documents/pickedFile';
 
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
-import type { UnreadParts } from './leftParts';
+import type { UnreadParts } from './unreadParts';
 
 /** What a file in the chat may be for. */
 export type UploadIntent =

@@ -1,13 +1,13 @@
-import { createPhraseRegex, phrasePattern, createExactPhraseRegex } from '../language/phrases';
-import { isTruckCost } from '../money/slips/otherPapers';
+import { createExactPhraseRegex, createPhraseRegex, phrasePattern } from '../language/phrases';
 import { mentionsSlipPurpose, parseSlipBatchAction } from '../money/slips/slipFlows';
+import { isTruckCost } from '../money/slips/truckCostRequests';
 import { mentionsIncomingPayment } from '../reading/moneyVerbs';
 import { isPostCustomerInvoiceCommand } from '../statements/statementCommands';
 import {
   type FileInfoList,
+  isImageOrPdf,
   isLikelyBankStatementFileName,
   isLikelyCustomerInvoiceStatementFileName,
-  isImageOrPdf,
 } from './fileNames';
 import type { UploadIntent } from './upload';
 
@@ -15,7 +15,9 @@ const STATEMENT_PHRASES =
   'customer statement, statement ya mteja, statement ya invoice, taarifa ya mteja, taarifa ya invoice, invoice statement, ' +
   'mteja statement';
 const NAMES_STATEMENT = createPhraseRegex(STATEMENT_PHRASES);
-const ABOUT_INVOICES = createPhraseRegex('invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these');
+const ABOUT_INVOICES = createPhraseRegex(
+  'invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these',
+);
 const RECONCILES = new RegExp(
   `\\b(?:bank reconcil\\w*|${phrasePattern('reconcile bank, linganisha benk, benk statement, taarifa ya benk, safisha duplicate')}\\b)`,
   'i',
@@ -99,10 +101,12 @@ export function inferWebUploadIntent(
   const isNoPicture = files.some(({ kind }) => kind === 'excel') || postsInvoices || isStatement;
   const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
   // "Parking ya 103 DQC imelipwa" (parking of 103 DQC was paid) makes a photo an expense.
-  if ((!named || named === 'slip') && files.length > 0 && files.every(isImageOrPdf) && isTruckCost(said)) return 'expense';
+  if ((!named || named === 'slip') && files.length > 0 && files.every(isImageOrPdf) && isTruckCost(said))
+    return 'expense';
   const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
   // "Kopa Ridge wamelipa invoice QT-0378" (Kopa Ridge have paid invoice QT-0378) is about a payment.
-  const isPayment = mentionsSlipPurpose(said) || (named === 'invoice' && (mentionsIncomingPayment(said) || PAYS_INVOICE.test(said)));
+  const isPayment =
+    mentionsSlipPurpose(said) || (named === 'invoice' && (mentionsIncomingPayment(said) || PAYS_INVOICE.test(said)));
   if (isOther && files.length > 0 && files.every(isImageOrPdf) && isPayment) return 'slip';
   if (named) return named;
   const flow = files.some(isImageOrPdf) && said ? parseSlipBatchAction(said) : null;

@@ -1,7 +1,7 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { textToSpeech } from '@/platform/textToSpeech';
 
-import { createPhraseRegex, collapseWhitespace } from '../language/phrases';
+import { collapseWhitespace, createPhraseRegex } from '../language/phrases';
 import { splitForSpeech } from './speechChunks';
 
 const LONGEST_SUMMARY = 700;

@@ -1,4 +1,4 @@
-import { escapeRegExp, collapseWhitespace } from '../language/phrases';
+import { collapseWhitespace, escapeRegExp } from '../language/phrases';
 
 interface KnownRecords {
   readonly knownPlates?: readonly string[];

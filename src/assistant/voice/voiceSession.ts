@@ -14,8 +14,8 @@ import {
 } from './speechCapture';
 import type { SpeechStyle } from './speechStyle';
 import { normalizeVoiceTranscript } from './transcript';
-import { isListening, canReadAloud, type VoiceState, type VoiceSupport } from './voiceState';
-import { speechInputErrorTexts, READ_ALOUD_HINT } from './voiceTexts';
+import { canReadAloud, isListening, type VoiceState, type VoiceSupport } from './voiceState';
+import { READ_ALOUD_HINT, speechInputErrorTexts } from './voiceTexts';
 import type { VoiceVocabulary } from './voiceVocabulary';
 
 export interface RecognizedSpeech {

@@ -23,7 +23,9 @@ export interface VoiceState {
   readonly readsMoney: boolean;
 }
 
-const MONEY = createPhraseRegex('tzs, usd, invoice, ankara, salio, balance, profit, deni, unpaid, hazijalipwa, malipo, payment');
+const MONEY = createPhraseRegex(
+  'tzs, usd, invoice, ankara, salio, balance, profit, deni, unpaid, hazijalipwa, malipo, payment',
+);
 
 /** Amounts aren't read aloud unless the user has allowed it, because others may be listening. */
 export function canReadAloud(text: string, { support, readsMoney }: VoiceState): boolean {

@@ -1,9 +1,8 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import { ScrollView } from 'react-native';
-
-import { keptLocations } from '../../../test/platform/keptPictures';
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
 import { setPhotoChoice } from '../../../test/platform/photoLibrary';
+import { keptLocations } from '../../../test/platform/pictureStore';
 import { currentDialog } from '../../platform/dialogs';
 import { ChildSchoolApp } from './ChildSchoolApp';
 

@@ -15,13 +15,13 @@ import { type Brush, DRAWING_COLOURS } from './drawing';
 import { NotesTab } from './NotesTab';
 import { ProfileTab } from './ProfileTab';
 import { SchoolHeader } from './SchoolHeader';
-import { DEFAULT_DISPLAY_NAME, type SchoolProfile } from './schoolDocument';
+import { DEFAULT_DISPLAY_NAME, type SchoolProfile } from './schoolData';
 import { SCHOOL_PALETTES } from './schoolPalette';
 import { TabButton } from './TabButton';
 import { TimetableTab } from './TimetableTab';
 import { useEntryForm } from './useEntryForm';
 import { useProfilePhoto } from './useProfilePhoto';
-import { useSchoolData } from './useSchoolDocument';
+import { useSchoolData } from './useSchoolData';
 
 type TabId = 'profile' | 'timetable' | 'notes' | 'diary' | 'drawing';
 

@@ -2,9 +2,9 @@ import { showAlert } from '@/platform/dialogs';
 
 import { EmptyState } from './EmptyState';
 import { EntryFormCard } from './EntryFormCard';
-import { type DiaryEntry, makeId, upsertEntry, removeEntry } from './schoolDocument';
+import { type DiaryEntry, makeId, removeEntry, upsertEntry } from './schoolData';
 import type { EntryForm } from './useEntryForm';
-import type { UpdateSchoolData } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolData';
 import { formatToday, useToday } from './useToday';
 import { WrittenEntry } from './WrittenEntry';
 

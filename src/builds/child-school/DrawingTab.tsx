@@ -1,16 +1,16 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { Card } from './Card';
-import { type Brush, BLANK_DRAWING, buildColourPaths, DRAWING_COLOURS, paintCells, WHITE } from './drawing';
+import { BLANK_DRAWING, type Brush, buildColourPaths, DRAWING_COLOURS, paintCells, WHITE } from './drawing';
 import { TouchArea } from './TouchArea';
-import type { UpdateSchoolData } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolData';
 
 const DRAWING_WIDTH = 304;
 
@@ -73,7 +73,9 @@ export function DrawingTab({ cells, brush, onBrushChange, onHold, update }: Draw
         <TouchArea
           label="Colouring page"
           onHold={onHold}
-          onTouch={(touch) => update((data) => ({ ...data, drawingCells: paintCells(data.drawingCells, touch, brush) }))}
+          onTouch={(touch) =>
+            update((data) => ({ ...data, drawingCells: paintCells(data.drawingCells, touch, brush) }))
+          }
         >
           <Svg width="100%" height="100%" viewBox="0 0 32 32">
             {[...buildColourPaths(cells)].map(([colour, outline]) => (

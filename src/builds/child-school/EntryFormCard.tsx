@@ -5,7 +5,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { IconName } from '@/ui/icons/Icon';
 
 import { Card, type CardProps } from './Card';
-import { FieldRows, type EntryFormField } from './FieldRows';
+import { type EntryFormField, FieldRows } from './FieldRows';
 import type { EntryForm } from './useEntryForm';
 
 interface EntryFormCardProps<Name extends string> extends Omit<CardProps, 'children'> {

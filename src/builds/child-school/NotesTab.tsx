@@ -2,9 +2,9 @@ import { showAlert } from '@/platform/dialogs';
 
 import { EmptyState } from './EmptyState';
 import { EntryFormCard } from './EntryFormCard';
-import { makeId, type Note, upsertEntry, removeEntry } from './schoolDocument';
+import { makeId, type Note, removeEntry, upsertEntry } from './schoolData';
 import type { EntryForm } from './useEntryForm';
-import type { UpdateSchoolData } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolData';
 import { WrittenEntry } from './WrittenEntry';
 
 interface NotesTabProps {

@@ -2,7 +2,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { Card } from './Card';
 import { FieldRows } from './FieldRows';
-import type { SchoolProfile } from './schoolDocument';
+import type { SchoolProfile } from './schoolData';
 
 interface ProfileTabProps {
   readonly profile: SchoolProfile;

@@ -9,10 +9,10 @@ import { Card } from './Card';
 import { EmptyState } from './EmptyState';
 import { EntryButtons } from './EntryButtons';
 import { EntryFormCard } from './EntryFormCard';
-import { type Lesson, makeId, upsertEntry, removeEntry } from './schoolDocument';
+import { type Lesson, makeId, removeEntry, upsertEntry } from './schoolData';
 import { BLUE, mintBackground } from './schoolPalette';
 import type { EntryForm } from './useEntryForm';
-import type { UpdateSchoolData } from './useSchoolDocument';
+import type { UpdateSchoolData } from './useSchoolData';
 import { buildEntryStyles } from './WrittenEntry';
 
 interface TimetableTabProps {

@@ -1,7 +1,8 @@
-import { type Brush, BLANK_DRAWING, buildColourPaths, paintCells, readDrawing, WHITE } from './drawing';
+import { BLANK_DRAWING, type Brush, buildColourPaths, paintCells, readDrawing, WHITE } from './drawing';
 
 const red: Brush = { colour: '#ef4444', size: 1 };
-const paintAt = (x: number, y: number, brush = red) => buildColourPaths(paintCells(BLANK_DRAWING, { x, y, width: 320 }, brush));
+const paintAt = (x: number, y: number, brush = red) =>
+  buildColourPaths(paintCells(BLANK_DRAWING, { x, y, width: 320 }, brush));
 
 it.each([
   ['the cell under the finger', 25, 5, 1, 'M2 0h1v1h-1z'],

@@ -43,7 +43,11 @@ export function readDrawing(stored: unknown): readonly string[] {
 }
 
 /** Colours the cells around a touch. Returns the same array if nothing changes. */
-export function paintCells(cells: readonly string[], { x, y, width }: DrawingTouch, { colour, size }: Brush): readonly string[] {
+export function paintCells(
+  cells: readonly string[],
+  { x, y, width }: DrawingTouch,
+  { colour, size }: Brush,
+): readonly string[] {
   if (x < 0 || y < 0 || x > width || y > width) return cells;
   const column = cellAt(x, width);
   const row = cellAt(y, width);

@@ -1,5 +1,5 @@
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
-import { type ChildSchoolData, createDefaultData } from './schoolDocument';
+import { type ChildSchoolData, createDefaultData } from './schoolData';
 import { loadSchoolData, saveSchoolData } from './schoolStore';
 
 const KEY = 'child-school-app:default';

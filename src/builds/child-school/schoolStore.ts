@@ -2,7 +2,7 @@ import { parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 
-import { type ChildSchoolData, createDefaultData, readSchoolData, SCHOOL_STORAGE_KEY } from './schoolDocument';
+import { type ChildSchoolData, createDefaultData, readSchoolData, SCHOOL_STORAGE_KEY } from './schoolData';
 
 export interface LoadedSchoolData {
   readonly data: ChildSchoolData;

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { showAlert } from '@/platform/dialogs';
-import { pictureStore } from '@/platform/keptPictures';
 import { log } from '@/platform/log';
 import { photoLibrary } from '@/platform/photoLibrary';
+import { pictureStore } from '@/platform/pictureStore';
 
 export function useProfilePhoto(
   photoUri: string | undefined,

@@ -1,4 +1,4 @@
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 
 export function formatToday(): string {
   return new Date().toLocaleDateString();

@@ -5,7 +5,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { PREMIUM_CHROME } from '@/core/theme/palette';
 import { registerBackButtonHandler } from '@/platform/backButton';
 import { showAlert } from '@/platform/dialogs';
-import { type EmbeddedWebViewHandle, EmbeddedWebView } from '@/platform/EmbeddedWebView';
+import { EmbeddedWebView, type EmbeddedWebViewHandle } from '@/platform/EmbeddedWebView';
 import { openExternalUrl } from '@/platform/links';
 
 import { OPERATIONS_PDF_SCRIPT } from './operationsPdfScript';

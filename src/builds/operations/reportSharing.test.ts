@@ -7,7 +7,8 @@ const PDF = btoa('%PDF-1.7 report..');
 const LARGEST = 16_777_216;
 
 const report = { type: 'qim-operations-pdf', id: 'mb1x-1', mimeType: 'application/pdf', name: 'June.pdf', base64: PDF };
-const send = (change: object = {}, page = PAGE) => handleOperationsPageMessage(page, JSON.stringify({ ...report, ...change }));
+const send = (change: object = {}, page = PAGE) =>
+  handleOperationsPageMessage(page, JSON.stringify({ ...report, ...change }));
 const reply = (result: string) =>
   `window.__qimOperationsPdfResult && window.__qimOperationsPdfResult(${result}); true;`;
 

@@ -1,5 +1,5 @@
 import { createActionGuard } from './actionGuard';
-import { createLatestRequestGuard } from './latestGate';
+import { createLatestRequestGuard } from './latestRequestGuard';
 
 describe('the press guard', () => {
   it('sends nothing for a second press and opens again after a failure', async () => {

@@ -17,7 +17,7 @@ import {
   loadTripsScreenSnapshot,
   saveReportRowsCache,
 } from './screenSnapshots';
-import { deleteObsoleteListCaches, clearSessionDataCaches } from './sessionWipe';
+import { clearSessionDataCaches, deleteObsoleteListCaches } from './sessionWipe';
 
 const OWNERS = '/trucks/owners/all';
 const OWNERS_KEY = 'qim_list_cache:v4:_trucks_owners_all:42';

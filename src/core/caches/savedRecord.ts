@@ -1,4 +1,4 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';

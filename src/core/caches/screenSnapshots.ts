@@ -1,7 +1,13 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { loadSavedRecord, readSavedAt, savedRows, saveRecord } from './savedRecord';
-import { DASHBOARD_SNAPSHOT_KEY, DASHBOARD_LISTS_KEY, OWNERS_SNAPSHOT_KEY, REPORT_ROWS_PREFIX, TRIPS_SNAPSHOT_KEY } from './snapshotKeys';
+import {
+  DASHBOARD_LISTS_KEY,
+  DASHBOARD_SNAPSHOT_KEY,
+  OWNERS_SNAPSHOT_KEY,
+  REPORT_ROWS_PREFIX,
+  TRIPS_SNAPSHOT_KEY,
+} from './snapshotKeys';
 
 type Rows = readonly JsonRecord[];
 

@@ -4,7 +4,13 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { longTextStore } from '@/platform/longTextStore';
 
 import { clearModuleListMemory } from './listCaches';
-import { DASHBOARD_SNAPSHOT_KEY, DASHBOARD_LISTS_KEY, OWNERS_SNAPSHOT_KEY, REPORT_ROWS_PREFIX, TRIPS_SNAPSHOT_KEY } from './snapshotKeys';
+import {
+  DASHBOARD_LISTS_KEY,
+  DASHBOARD_SNAPSHOT_KEY,
+  OWNERS_SNAPSHOT_KEY,
+  REPORT_ROWS_PREFIX,
+  TRIPS_SNAPSHOT_KEY,
+} from './snapshotKeys';
 
 const LIST_PREFIX = 'qim_list_cache:';
 const SNAPSHOTS = [DASHBOARD_SNAPSHOT_KEY, DASHBOARD_LISTS_KEY, OWNERS_SNAPSHOT_KEY, TRIPS_SNAPSHOT_KEY];

@@ -1,7 +1,7 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { type TabSessionStore, getTabSessionStore } from '@/platform/tabSessionStore';
+import { getTabSessionStore, type TabSessionStore } from '@/platform/tabSessionStore';
 
 /** The supplier that a user opened last, and the tab that was open. */
 export interface SupplierFocusSnapshot {

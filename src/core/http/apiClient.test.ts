@@ -13,7 +13,7 @@ import type { ApiReply, ApiRequestOptions } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { SECURITY_CHECK_MESSAGE } from './replyDetection';
 import { beginAuthSessionChange } from './sessionEpoch';
-import { isUnconfirmedWriteError } from './unclearWrite';
+import { isUnconfirmedWriteError } from './unconfirmedWrite';
 
 const MINUTES = 60_000;
 const offline = () => new TransportFailure('ERR_NETWORK', 'Network Error');

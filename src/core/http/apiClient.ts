@@ -10,11 +10,11 @@ import { ApiRequestError } from './apiRequestError';
 import { tryParseJsonString } from './envelope';
 import { createRequestLimiter, type RequestLimiter } from './requestLimiter';
 import { prepareRequest } from './requestStages';
-import { requireUsableReply, recoverFromFailure } from './responseStages';
+import { recoverFromFailure, requireUsableReply } from './responseStages';
 import { attachAuthSessionSignal, currentAuthSessionEpoch, untrackAuthAbort } from './sessionEpoch';
 import { createTokenRefresh, type TokenRefresh } from './tokenRefresh';
-import { isWriteUnconfirmed } from './unclearWrite';
-import { trackWrite } from './writesOver';
+import { trackWrite } from './trackWrite';
+import { isWriteUnconfirmed } from './unconfirmedWrite';
 
 const TIMEOUT_MS = 45_000;
 const DEFAULT_HEADERS = { Accept: 'application/json', 'X-Requested-With': 'XMLHttpRequest' };
@@ -120,7 +120,8 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
 /** Long answers arrive as text, and some servers wrap their JSON in another text. */
 async function readJsonInText(data: unknown): Promise<unknown> {
   if (typeof data !== 'string') return data;
-  const value = data.length < LONG_RESPONSE_LENGTH ? tryParseJsonString(data) : await parseLongJson(data).catch(() => data);
+  const value =
+    data.length < LONG_RESPONSE_LENGTH ? tryParseJsonString(data) : await parseLongJson(data).catch(() => data);
   return value === data ? data : readJsonInText(value);
 }
 

@@ -15,7 +15,7 @@ import {
 import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
 import { readRetryAfterMs } from './replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
-import { isWriteUnconfirmed } from './unclearWrite';
+import { isWriteUnconfirmed } from './unconfirmedWrite';
 
 const WRITE_TIMEOUT_MS = 25_000;
 

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, isNoValue, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isNoValue, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 
 import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';

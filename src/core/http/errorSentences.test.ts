@@ -3,7 +3,7 @@ import { ApiRequestError } from './apiRequestError';
 import { API_UNAVAILABLE_USER_MESSAGE, parseApiError } from './errorSentences';
 import { getLastApiFailureSnapshot } from './failureSnapshot';
 import { SECURITY_CHECK_MESSAGE } from './replyDetection';
-import { UNCONFIRMED_WRITE_MESSAGE } from './unclearWrite';
+import { UNCONFIRMED_WRITE_MESSAGE } from './unconfirmedWrite';
 
 const request: ApiRequest = {
   method: 'POST',

@@ -3,12 +3,17 @@ import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
 
 import { readHostFromApiBaseUrl } from './apiBase';
 import { ApiRequestError } from './apiRequestError';
-import { SERVER_ERROR_MESSAGE, hideDatabaseDetails } from './databaseErrors';
+import { hideDatabaseDetails, SERVER_ERROR_MESSAGE } from './databaseErrors';
 import { recordApiFailureSnapshot } from './failureSnapshot';
-import { isLikelyHtmlPayload, isLikelyOfflineError, EMPTY_ANSWER_MESSAGE, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import {
+  EMPTY_ANSWER_MESSAGE,
+  isLikelyHtmlPayload,
+  isLikelyOfflineError,
+  SECURITY_CHECK_MESSAGE,
+} from './replyDetection';
 import { buildTechnicalApiErrorDetail, requestLabelForError } from './technicalErrorDetail';
 import { classifyTransportIssue, userMessageForTransportKind } from './transportIssues';
-import { isUnconfirmedWriteError, UNCONFIRMED_WRITE_MESSAGE } from './unclearWrite';
+import { isUnconfirmedWriteError, UNCONFIRMED_WRITE_MESSAGE } from './unconfirmedWrite';
 import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 export const API_UNAVAILABLE_USER_MESSAGE =

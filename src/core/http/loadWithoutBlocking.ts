@@ -1,8 +1,8 @@
 import { pause } from '@/core/actions/abortableWait';
 
 import type { GetOptions } from './authedCalls';
-import { readServerMessage } from './serverWords';
-import { writeEndListeners } from './writesOver';
+import { readServerMessage } from './readServerMessage';
+import { writeEndListeners } from './trackWrite';
 
 /** On many mobile connections, an answer takes a minute. */
 const TIMEOUT_MS = 90_000;

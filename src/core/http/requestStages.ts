@@ -52,7 +52,8 @@ async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh)
   if (request.__qimSkipAuthRefresh) return;
   const passed = readAuthorizationHeader(request.headers);
   // A request of the previous user must not be sent in the next user's name, nor after the sign-out.
-  if ((passed && isSignedOut()) || belongToDifferentUsers(readSessionAccessToken(), passed)) throw createSessionReplacedError(request);
+  if ((passed && isSignedOut()) || belongToDifferentUsers(readSessionAccessToken(), passed))
+    throw createSessionReplacedError(request);
   let token = await readFreshestToken(passed);
   if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token), serverNow())) {
     const renewed = await refresh.waitForRefresh(request, token);

@@ -1,6 +1,6 @@
-import { formatOutcomeMessage } from './outcomeWords';
+import { formatOutcomeMessage } from './formatOutcomeMessage';
 import type { SubmissionOutcome } from './submissionMemory';
-import { markWriteUnconfirmed } from './unclearWrite';
+import { markWriteUnconfirmed } from './unconfirmedWrite';
 
 /** The books contain what was sent, or an earlier try of it. */
 export type BookedOutcome = Extract<SubmissionOutcome, { readonly status: 'booked' | 'booked before' }>;
@@ -12,7 +12,10 @@ export function requireBooked(outcome: SubmissionOutcome): BookedOutcome {
 }
 
 /** The error for a submission that wasn't booked. `fallback` is for a refusal without a reason. */
-export function buildSubmissionError(outcome: Exclude<SubmissionOutcome, BookedOutcome>, fallback = 'Nothing was saved.'): unknown {
+export function buildSubmissionError(
+  outcome: Exclude<SubmissionOutcome, BookedOutcome>,
+  fallback = 'Nothing was saved.',
+): unknown {
   // The last answer may only be about a repeat, so the first try may still have been saved.
   if (outcome.status === 'unknown') return markWriteUnconfirmed(outcome.error);
   const hasOwnWords = outcome.status === 'held' || outcome.isRepeat || outcome.error === undefined;

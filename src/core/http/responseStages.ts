@@ -8,10 +8,10 @@ import type { ApiReply, ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { pauseForServer } from './busyWaits';
 import {
+  EMPTY_ANSWER_MESSAGE,
   isEmptyAnswer,
   isLikelyHtmlPayload,
   isLikelyOfflineError,
-  EMPTY_ANSWER_MESSAGE,
   readRetryAfterMs,
   SECURITY_CHECK_MESSAGE,
 } from './replyDetection';
@@ -20,7 +20,7 @@ import { assertNotCancelled } from './requestStages';
 import { belongsToEndedSession, createSessionReplacedError } from './sessionEpoch';
 import { clearSessionExpiry, sessionExpiry } from './sessionExpiry';
 import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
-import { hasIdempotencyKey, isWriteUnconfirmed } from './unclearWrite';
+import { hasIdempotencyKey, isWriteUnconfirmed } from './unconfirmedWrite';
 
 const OFFLINE_RETRIES_PER_BASE = 3;
 const BUSY_RETRIES = 2;

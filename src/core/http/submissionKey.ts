@@ -1,9 +1,9 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { createRandomId } from '@/platform/randomId';
+import { createRandomId } from '@/platform/createRandomId';
 
 import { ApiRequestError } from './apiRequestError';
 import { hasErrorStatus } from './errorTests';
-import { isUnconfirmedWriteError } from './unclearWrite';
+import { isUnconfirmedWriteError } from './unconfirmedWrite';
 
 /** A key for a request, or for a submission that the server should book only once. */
 export function newRequestKey(): string {

@@ -1,16 +1,16 @@
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-import { mayStillBeAnswered } from './openSubmission';
 import {
   closePaidRecords,
   closeSettledPayments,
-  type SubmissionOutcome,
   getUnconfirmedSubmissions,
   loadUnconfirmedSubmissions,
-  type Submission,
   resendSubmission,
+  type Submission,
+  type SubmissionOutcome,
   submitOnce,
 } from './submissionMemory';
+import { mayStillBeAnswered } from './unconfirmedSubmission';
 
 const LOST = new TransportFailure('ECONNABORTED', 'timeout');
 const BUSY = { status: 503 };

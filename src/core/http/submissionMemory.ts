@@ -1,27 +1,27 @@
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 import { scopedStorageKey, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { createListeners } from '@/platform/listeners';
-import { watchOtherTabs, notifyOtherTabs } from '@/platform/otherTabs';
+import { notifyOtherTabs, watchOtherTabs } from '@/platform/otherTabs';
 
 import { mutateAuthedResource } from './authedCalls';
+import { isClearRefusal, isRefusedSubmission, newRequestKey } from './submissionKey';
 import {
-  type SubmissionClaim,
-  findChangesSince,
   claimSubmission,
+  findChangesSince,
   hasLatestContent,
-  mayStillBeAnswered,
+  markUnanswered,
   matchesSentContent,
+  mayStillBeAnswered,
   type NewSubmission,
-  type UnconfirmedSubmission,
   type RecordName,
   readUnconfirmedSubmissions,
-  toStoredContent,
-  markUnanswered,
   removeSettledRecords,
-} from './openSubmission';
-import { isClearRefusal, isRefusedSubmission, newRequestKey } from './submissionKey';
+  type SubmissionClaim,
+  toStoredContent,
+  type UnconfirmedSubmission,
+} from './unconfirmedSubmission';
 
 /** Options of `mutateAuthedResource` for a write that must be booked only once. */
 export interface SendOnceOptions {
@@ -100,7 +100,12 @@ export type SubmissionOutcome =
   /** Nothing was booked now. After a repeat, the user should check the records: an earlier try may be the reason. */
   | { readonly status: 'refused'; readonly answer?: unknown; readonly error?: unknown; readonly isRepeat: boolean }
   /** Unconfirmed. The submission stays open. */
-  | { readonly status: 'unknown'; readonly open: UnconfirmedSubmission; readonly answer?: unknown; readonly error?: unknown }
+  | {
+      readonly status: 'unknown';
+      readonly open: UnconfirmedSubmission;
+      readonly answer?: unknown;
+      readonly error?: unknown;
+    }
   /** Nothing was sent, because this other submission pays one of the same records. Offer to send that one again. */
   | { readonly status: 'held'; readonly open: UnconfirmedSubmission };
 
@@ -120,7 +125,9 @@ function know(next: readonly UnconfirmedSubmission[] | null): void {
   followers.tell();
 }
 
-async function change(next: (open: readonly UnconfirmedSubmission[]) => readonly UnconfirmedSubmission[]): Promise<void> {
+async function change(
+  next: (open: readonly UnconfirmedSubmission[]) => readonly UnconfirmedSubmission[],
+): Promise<void> {
   const changed = await notes.change(place(), (kept) => {
     const open = next(kept ?? []);
     return open.length > 0 ? open : null;
@@ -165,7 +172,8 @@ export async function submitOnce(token: string, submission: Submission): Promise
     return isRefused ? { status: 'refused', error, isRepeat } : { status: 'unknown', open, error };
   }
   const { answer } = tried;
-  const verdict = judge?.(answer, open.contents) ?? (hasLatestContent(answer, open.contents) ? 'booked' : 'booked before');
+  const verdict =
+    judge?.(answer, open.contents) ?? (hasLatestContent(answer, open.contents) ? 'booked' : 'booked before');
   if (verdict === 'pending') {
     await endTry(open, false);
     return { status: 'unknown', open, answer };
@@ -180,7 +188,11 @@ export async function submitOnce(token: string, submission: Submission): Promise
 }
 
 /** Sends the latest content of an unconfirmed submission again, from any screen. */
-export async function resendSubmission(token: string, open: UnconfirmedSubmission, judge?: Submission['judge']): Promise<SubmissionOutcome> {
+export async function resendSubmission(
+  token: string,
+  open: UnconfirmedSubmission,
+  judge?: Submission['judge'],
+): Promise<SubmissionOutcome> {
   if (open.resend !== 'anywhere') return { status: 'held', open };
   // The key stays the same, even if another tab has received the answer meanwhile: then the server repeats this answer.
   return submitOnce(token, { ...open, content: open.contents.at(-1) ?? {}, newKey: open.key, judge });

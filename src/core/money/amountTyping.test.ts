@@ -1,7 +1,7 @@
 import {
-  markWrongNumber,
   formatDecimalAmountTyping,
   formatWholeAmountTyping,
+  markWrongNumber,
   type NumberKind,
   numberErrorMessage,
   parseAmountInput,

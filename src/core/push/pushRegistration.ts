@@ -1,4 +1,4 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { isChildSchoolApp } from '@/core/edition/buildVariant';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
@@ -11,7 +11,7 @@ import { getDeviceInfo } from '@/platform/deviceInfo';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 
-import { getPushService } from './pushFacility';
+import { getPushService } from './getPushService';
 
 /** Without a connection, an iPhone never returns its device token, and the next sign-out waits for this. */
 const DEVICE_TOKEN_WAIT_MS = 30_000;

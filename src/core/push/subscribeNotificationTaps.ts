@@ -1,7 +1,6 @@
 import type { PushService } from '@/platform/pushService';
-
+import { getPushService } from './getPushService';
 import { notificationIdFromPush } from './notificationTaps';
-import { getPushService } from './pushFacility';
 
 export interface NotificationTapHandlers {
   /** For taps while the app is running. */

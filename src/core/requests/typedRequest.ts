@@ -1,17 +1,22 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { matchesSentContent, toStoredContent } from '@/core/http/openSubmission';
-import { findUnconfirmedRecord } from '@/core/http/storeOnce';
+import { findUnconfirmedRecord } from '@/core/http/saveOnce';
 import { newRequestKey } from '@/core/http/submissionKey';
-import { type SendOnceOptions, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import { loadUnconfirmedSubmissions, type SendOnceOptions } from '@/core/http/submissionMemory';
+import { matchesSentContent, toStoredContent } from '@/core/http/unconfirmedSubmission';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { showChoiceDialog } from '@/platform/dialogs';
 
-import { formatRequestFailure } from './failureWords';
-import { findOrSendRequest, closeArrivedRequests, checkArrivedRequests, UnansweredRequestError } from './requestOnce';
+import { formatRequestFailure } from './formatRequestFailure';
+import {
+  checkArrivedRequests,
+  closeArrivedRequests,
+  findOrSendRequest,
+  UnansweredRequestError,
+} from './sendRequestOnce';
 import { createStoredDraft, readTokenUserId } from './storedDraft';
 
 /** A kind of request that users type and send to the office. */
@@ -214,7 +219,9 @@ export function createTypedRequest<Draft extends object>(
       const lookup = lookupIn(() => rows);
       // The running press will show its own result.
       if (getState().isSending) return checkArrivedRequests(token, kind.path, lookup);
-      const found = key ? await findUnconfirmedRecord({ path: kind.path, form: key, user: readTokenUserId(token) }, lookup) : undefined;
+      const found = key
+        ? await findUnconfirmedRecord({ path: kind.path, form: key, user: readTokenUserId(token) }, lookup)
+        : undefined;
       // Another window may have sent a request too. Close it, so that it isn't taken for a later one.
       await closeArrivedRequests(token, [kind.path], lookup);
       if (!found?.row) return;

@@ -2,12 +2,11 @@ import { getApiBaseUrl } from '@/core/http/apiBase';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isMissingRouteLikeError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-
+import { watchOutdatedAnswers } from './autoReload';
 import { balanceTransferId, sortNewestTransfersFirst } from './balanceTransferRows';
-import { watchOutdatedAnswers } from './followReads';
-import { dedupeRows, buildListQuery, readPagingNumber } from './listCalls';
+import { buildListQuery, dedupeRows, readPagingNumber } from './listCalls';
 import { type PagingFigures, readPagingFigures } from './pagedReplies';
 import { BALANCE_TRANSFER_EXPORT_PAGE_SIZE, shouldStopBalanceTransferExport } from './transferExportRules';
 
@@ -127,8 +126,10 @@ async function askForList(token: string, query: string): Promise<unknown> {
   };
   if ((routesMissingUntil.get(service) ?? 0) > Date.now()) throw routesMissing();
   try {
-    const reply = await requestFirstKnownAddress(['/balance-transfers', '/balance-transfer'], isMissingRouteLikeError, (path) =>
-      fetchAuthedResource(`${path}?${query}`, token, { timeoutMs: 15_000, priority: true }),
+    const reply = await requestFirstKnownAddress(
+      ['/balance-transfers', '/balance-transfer'],
+      isMissingRouteLikeError,
+      (path) => fetchAuthedResource(`${path}?${query}`, token, { timeoutMs: 15_000, priority: true }),
     );
     routesMissingUntil.delete(service);
     return reply;

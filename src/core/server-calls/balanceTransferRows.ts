@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 
 import { dedupeRows } from './listCalls';

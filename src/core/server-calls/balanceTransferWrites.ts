@@ -4,7 +4,7 @@ import type { ApiReply } from '@/core/http/apiRequest';
 import { readAcceptedBody } from '@/core/http/authedCalls';
 import { unwrapLaravelApiData } from '@/core/http/envelope';
 import { hasErrorStatus, isNotFoundError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { buildAuthorizationHeader } from '@/core/session/accessToken';
 

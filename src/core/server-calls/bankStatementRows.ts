@@ -5,9 +5,9 @@ import { hasErrorStatus } from '@/core/http/errorTests';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
-import { dedupeRows, buildListQuery } from './listCalls';
+import { buildListQuery, dedupeRows } from './listCalls';
 
 /** Days as YYYY-MM-DD, both included. A missing or empty day means no limit. */
 export interface StatementPeriod {

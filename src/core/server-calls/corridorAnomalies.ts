@@ -2,7 +2,7 @@ import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { isMissingRouteLikeError, stringifyErrorForMatch } from '@/core/http/errorTests';
 
 import { type CorridorAnomalyReport, normalizeCorridorExpenseAnomalyResponse } from './corridorRecogniser';
-import { fetchReportFromAnyAddress, buildInvoiceReportPath, UnexpectedReportError } from './reportAddresses';
+import { buildInvoiceReportPath, fetchReportFromAnyAddress, UnexpectedReportError } from './reportAddresses';
 import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
 
 const INVOICE_LIST = "The server doesn't offer this report yet. Ask your administrator to update it.";

@@ -3,8 +3,8 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 
 import { buildListQuery, readPagingNumber } from './listCalls';
 import {
-  type ExpenseFilters,
   buildExpenseQuery,
+  type ExpenseFilters,
   fetchExpensesListPaged,
   fetchPersonalFinanceListPaged,
   PAGE_TIMEOUT_MS,

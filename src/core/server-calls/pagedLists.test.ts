@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';
-import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchCompleteList } from './pagedLists';
+import { fetchCompleteList, fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
 import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
 
 const rowsOf = (count: number): readonly JsonRecord[] =>

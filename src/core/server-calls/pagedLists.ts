@@ -2,7 +2,7 @@ import { fetchAuthedBody } from '@/core/http/authedCalls';
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { dedupeRows, buildListQuery } from './listCalls';
+import { buildListQuery, dedupeRows } from './listCalls';
 import {
   type ExpenseListPaging,
   expenseListPagingFromPayload,
@@ -113,8 +113,8 @@ export function fetchInvoicesListPaged(
 
 /**
  * Loads all rows of a list, also if the server sends it in pages or the address has a limit, such as
- * "/suppliers?limit=500". Fails if some rows can't be loaded, because callers conclude from the list that a record doesn't
- * exist.
+ * "/suppliers?limit=500". Fails if some rows can't be loaded, because callers conclude from the list that a record
+ * doesn't exist.
  */
 export async function fetchCompleteList(token: string, path: string): Promise<readonly JsonRecord[]> {
   const limit = Number(/\blimit=(\d+)/.exec(path)?.[1]);

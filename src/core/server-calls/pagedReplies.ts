@@ -52,7 +52,11 @@ export function expenseListPagingFromPayload(reply: unknown): ExpenseListPaging 
     // A total that can't be read isn't 0.
     totals:
       isJsonRecord(totals) && amountOrNull(totals.amount) !== null
-        ? { amount: readPagingNumber(totals.amount), paid: readPagingNumber(totals.paid), unpaid: readPagingNumber(totals.unpaid) }
+        ? {
+            amount: readPagingNumber(totals.amount),
+            paid: readPagingNumber(totals.paid),
+            unpaid: readPagingNumber(totals.unpaid),
+          }
         : undefined,
   };
 }

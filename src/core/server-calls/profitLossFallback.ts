@@ -10,7 +10,7 @@ import {
   joinFilled,
 } from '@/core/json/recordFields';
 import { amountValue, roundToCents } from '@/core/money/amounts';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 const EXPENSES_TIMEOUT_MS = 120_000;
 

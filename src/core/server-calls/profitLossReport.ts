@@ -10,9 +10,9 @@ import {
   mergeSummaryAliases,
   tryNormalizeProfitLossByRegistrationPayload,
 } from './profitLossRecogniser';
-import { retryWhileBusy } from './repeatWhileBusy';
-import { fetchReportFromAnyAddress, buildInvoiceReportPath, UnexpectedReportError } from './reportAddresses';
+import { buildInvoiceReportPath, fetchReportFromAnyAddress, UnexpectedReportError } from './reportAddresses';
 import { looksLikePlainInvoiceListAfterUnwrap, pickNestedPayloadField, splitApiPathAndQuery } from './reportRowReaders';
+import { retryWhileBusy } from './retryWhileBusy';
 
 const TIMEOUT_MS = 180_000;
 const MODE = 'pl_by_registration';

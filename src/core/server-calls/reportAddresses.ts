@@ -1,7 +1,7 @@
 import { pause } from '@/core/actions/abortableWait';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isMissingRouteLikeError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { createSessionCheck } from '@/core/http/sessionEpoch';
 
 const PAUSE_MS = 320;

@@ -1,10 +1,10 @@
 import { pause } from '@/core/actions/abortableWait';
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { currentAuthSessionEpoch, createSessionCheck } from '@/core/http/sessionEpoch';
+import { createSessionCheck, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 
-import { retryWhileBusy } from './repeatWhileBusy';
+import { retryWhileBusy } from './retryWhileBusy';
 
 const PAUSE_MS = 240;
 

@@ -5,7 +5,7 @@ import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls
 import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { ensureJsonLikeResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { isUnknownAddressError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { classifyNetworkFailureMessage } from '@/core/http/transportIssues';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { sendHttpRequest } from '@/platform/httpTransport';

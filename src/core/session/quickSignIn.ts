@@ -1,7 +1,7 @@
 import { getAppDisplayName, scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { waitUntilIdle } from '@/platform/appState';
-import { hasEnrolledBiometrics, authenticateWithBiometrics } from '@/platform/biometrics';
+import { authenticateWithBiometrics, hasEnrolledBiometrics } from '@/platform/biometrics';
 import { showChoiceDialog } from '@/platform/dialogs';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { secureStore } from '@/platform/secureStore';
@@ -81,8 +81,9 @@ async function offerToSave(identifier: string, password: string): Promise<void> 
  */
 export async function authenticateAndReadQuickLogin(): Promise<QuickLoginCredentials | null> {
   if (!(await canUseDeviceBiometrics())) return null;
-  const passed = await authenticateWithBiometrics({ prompt: `Sign in to ${getAppDisplayName()}`, cancelLabel: 'Cancel' }).catch(
-    () => false,
-  );
+  const passed = await authenticateWithBiometrics({
+    prompt: `Sign in to ${getAppDisplayName()}`,
+    cancelLabel: 'Cancel',
+  }).catch(() => false);
   return passed ? readStoredQuickLoginCredentials() : null;
 }

@@ -7,7 +7,7 @@ import { clearCachedUser, getCachedUser, setCachedUser } from './cachedUser';
 import { endSession } from './endSession';
 import { loadProfile } from './profileLoad';
 import { getToken } from './secureTokenStore';
-import { setEarliestServerTime, isServerTimeKnown } from './serverClock';
+import { isServerTimeKnown, setEarliestServerTime } from './serverClock';
 import { isSessionInactiveBeyondLimit } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { sessionUserRole, stubUserFromAccessToken, userMatchesAccessToken } from './sessionUserRules';

@@ -1,4 +1,4 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { getApiEnvironment, scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { getBuildConfig, getBuildSetting } from '@/platform/buildConfig';
 import { type DeviceInfo, getDeviceInfo } from '@/platform/deviceInfo';
@@ -23,7 +23,9 @@ export class SecureStorageUnavailableError extends Error {
 
 export function getInstalledBundleId(): string {
   const { iosBundleId, androidPackage } = getBuildConfig();
-  return getBuildSetting('appIsolationBundle') || iosBundleId?.trim() || androidPackage?.trim() || EXISTING_HARBO_BUNDLE;
+  return (
+    getBuildSetting('appIsolationBundle') || iosBundleId?.trim() || androidPackage?.trim() || EXISTING_HARBO_BUNDLE
+  );
 }
 
 export function secureStoreServiceForBundle(bundleId: string): string | undefined {

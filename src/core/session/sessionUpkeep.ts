@@ -8,7 +8,7 @@ import { isCustomerPortalRole, isDriverRole, isTruckOwnerRole } from '@/core/rol
 import { getForegroundState, watchForegroundState } from '@/platform/appState';
 import { watchOtherTabs } from '@/platform/otherTabs';
 
-import { endSession, clearSessionState } from './endSession';
+import { clearSessionState, endSession } from './endSession';
 import { canUseEdition, rejectAccount } from './ownersEdition';
 import { refreshProfile, renewAccessToken } from './profileLoad';
 import { restoreSession } from './restoreSession';

@@ -7,7 +7,7 @@ import { registerPushTokenWithServer } from '@/core/push/pushRegistration';
 
 import { diagnoseApiConnectivity, loginRequest } from './accountCalls';
 import { clearCachedUser } from './cachedUser';
-import { endSession, clearSessionState } from './endSession';
+import { clearSessionState, endSession } from './endSession';
 import { extractLoginPayload } from './loginPayload';
 import { canUseEdition, rejectAccount } from './ownersEdition';
 import { refreshProfile } from './profileLoad';

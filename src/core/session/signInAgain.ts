@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { clearSessionExpiry } from '@/core/http/sessionExpiry';
 import { belongToDifferentUsers } from '@/core/http/tokenRefresh';
-import { reloadVisibleScreens } from '@/core/server-calls/followReads';
+import { reloadVisibleScreens } from '@/core/server-calls/autoReload';
 
 import { loginRequest } from './accountCalls';
 import { extractLoginPayload } from './loginPayload';

@@ -1,12 +1,12 @@
 import { parseJsonRecord } from '@/core/json/jsonRecord';
 import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { type BrowserPage, getBrowserPage } from '@/platform/browserPage';
-import { type TabSessionStore, getTabSessionStore } from '@/platform/tabSessionStore';
+import { getTabSessionStore, type TabSessionStore } from '@/platform/tabSessionStore';
 
 import {
   addressPath,
-  isValidLinkId,
   hasModuleLink,
+  isValidLinkId,
   parseRecordDeepLink,
   type RecordDeepLink,
   stripDeepLinkParams,

@@ -11,8 +11,8 @@ import {
   readSessionNav,
   type SessionNav,
   type StartupInput,
-  startupPhase,
   saveOpenModulesJson,
+  startupPhase,
   writeSessionNav,
 } from './sessionNav';
 

@@ -1,4 +1,4 @@
-import { formatBusinessTime, businessDay } from './businessTime';
+import { businessDay, formatBusinessTime } from './businessTime';
 
 it.each([
   ['2026-09-04T21:05:00Z', '2026-09-05', '00:05'],

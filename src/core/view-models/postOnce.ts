@@ -1,9 +1,9 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
 import { type SendOnceOptions, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 
 type Write = (once: SendOnceOptions) => Promise<unknown>;
 
@@ -20,7 +20,8 @@ export async function sendOnce(content: string, write: Write, form?: string): Pr
 async function sendRecord(content: string, write: Write, form?: string): Promise<unknown> {
   const outcome = await sendOnce(content, write, form);
   // The unanswered try may be long ago, and the user may have meant a new record this time.
-  if (outcome.status === 'booked' && outcome.isRepeat) void showAlert('Saved once', formatOutcomeMessage(outcome, '')[1]);
+  if (outcome.status === 'booked' && outcome.isRepeat)
+    void showAlert('Saved once', formatOutcomeMessage(outcome, '')[1]);
   return outcome.answer;
 }
 
@@ -43,10 +44,14 @@ export function createRepeatGuard() {
 }
 
 function isAnotherOne(): Promise<boolean> {
-  return showChoiceDialog('Save another one?', 'You have just saved this. Save it again only if you need a second one.', [
-    { label: 'Cancel', value: false, tone: 'cancel' },
-    { label: 'Save another', value: true, tone: 'pays' },
-  ]);
+  return showChoiceDialog(
+    'Save another one?',
+    'You have just saved this. Save it again only if you need a second one.',
+    [
+      { label: 'Cancel', value: false, tone: 'cancel' },
+      { label: 'Save another', value: true, tone: 'pays' },
+    ],
+  );
 }
 
 interface NewRecord {

@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { showAlert } from '@/platform/dialogs';
 
 import { createViewModelReads, type ShowInlineMessage, type ViewModelReads } from './viewModelReads';

@@ -1,6 +1,6 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
-import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { type AutoReload, createAutoReload, watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 
 /** Shows the result of an action on the page. */
 export type ShowInlineMessage = (sentence: string, isError: boolean) => void;

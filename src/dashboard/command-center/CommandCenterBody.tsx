@@ -13,12 +13,13 @@ import type {
 } from '@/records/command-center/payload';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { AlertCard } from './AlertCard';
 import { AttentionBlock } from './AttentionBlock';
 import { type AttentionItem, attentionTarget } from './attention';
+import { buildCommandCenterList, type CommandCenterListName } from './buildCommandCenterList';
 import { CardGrid } from './CardGrid';
 import { Counts } from './Count';
 import { joinWithDots } from './cardTexts';
@@ -26,14 +27,15 @@ import { createPremiumStyles } from './commandCenterStyles';
 import { BriefingLine, DailyReportCard } from './DailyReport';
 import { type HomeFleetKind, homeTruckPreviews } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
-import { type CommandCenterListName, buildCommandCenterList } from './openedLists';
 import { PartBoundary } from './PartBoundary';
 import { SpeedMonitorSection } from './SpeedMonitorSection';
-import type { SecondaryAnalysisState } from './sections/sectionsState';
+import type { SecondaryAnalysisState } from './sections/useSecondaryAnalysisState';
 import type { CommandCenterState } from './useCommandCenter';
 import type { CommandCenterPreferences } from './useCommandCenterPreferences';
 
-const SecondaryAnalysis = createLazyComponent(async () => (await import('./sections/SecondaryAnalysis')).SecondaryAnalysis);
+const SecondaryAnalysis = createLazyComponent(
+  async () => (await import('./sections/SecondaryAnalysis')).SecondaryAnalysis,
+);
 
 /** Number of alerts shown before the user asks for all of them. */
 const HOME_ALERT_LIMIT = 5;

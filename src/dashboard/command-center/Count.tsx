@@ -2,7 +2,7 @@ import { Pressable, Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 
 import { createPremiumStyles } from './commandCenterStyles';
 

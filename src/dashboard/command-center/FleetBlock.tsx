@@ -141,7 +141,9 @@ const FleetTruck = memo(function FleetTruck({ row, onOpen }: FleetTruckProps) {
       <View style={{ flex: 1 }}>
         <Text style={styles.strong}>{plate}</Text>
         <Text style={styles.text}>{row.location}</Text>
-        <Text style={[styles.hint, styles[row.movement]]}>{joinWithDots([row.speedLabel, row.movement, row.gpsLabel])}</Text>
+        <Text style={[styles.hint, styles[row.movement]]}>
+          {joinWithDots([row.speedLabel, row.movement, row.gpsLabel])}
+        </Text>
         <Text style={styles.hint}>{row.trackerLine}</Text>
         {row.driverLine !== null && <Text style={styles.hint}>{row.driverLine}</Text>}
       </View>
@@ -153,7 +155,11 @@ const FleetTruck = memo(function FleetTruck({ row, onOpen }: FleetTruckProps) {
             onPress={() => void openWebPage(mapUrl).catch(() => {})}
           />
         )}
-        <LinkButton label="Details" accessibilityLabel={`Details ${plate}`} onPress={() => onOpen(buildGpsTarget(plate))} />
+        <LinkButton
+          label="Details"
+          accessibilityLabel={`Details ${plate}`}
+          onPress={() => onOpen(buildGpsTarget(plate))}
+        />
       </View>
     </View>
   );

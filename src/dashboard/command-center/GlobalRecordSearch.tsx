@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
@@ -11,7 +11,7 @@ import type { RecordSearchHit } from '@/navigation/chrome/recordHits';
 import { useRecordSearch } from '@/navigation/chrome/useRecordSearch';
 import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { useKeepAboveKeyboard } from '@/ui/typeahead/useBlockInView';
+import { useKeepAboveKeyboard } from '@/ui/typeahead/useKeepAboveKeyboard';
 
 /** Height needed for the first results below the field. */
 const ROOM_FOR_HITS = 320;

@@ -4,9 +4,14 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
-import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/mergeWithLatest';
 import { useStyles } from '@/core/theme/useStyles';
-import { type FormPart, mergeFormWithLatest, requireLatestRecord, textPart } from '@/core/view-models/formOverLatest';
+import {
+  type FormPart,
+  mergeFormWithLatest,
+  requireLatestRecord,
+  textPart,
+} from '@/core/view-models/mergeFormWithLatest';
 import { getBuildSetting } from '@/platform/buildConfig';
 import {
   readCommandCenter,

@@ -2,9 +2,9 @@ import { compareTexts } from '@/core/text/compareTexts';
 
 import {
   buildGpsTarget,
+  buildTripTarget,
   type OperationsOpenTarget,
   operationsOpenTarget,
-  buildTripTarget,
 } from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload, SmartAlert } from '@/records/command-center/payload';
 

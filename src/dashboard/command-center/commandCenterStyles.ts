@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
-import { selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 
 export const createPremiumStyles = (palette: PremiumPalette) => {
   const ink = (colour: string) => premiumPaint(palette, 'color', colour);

@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { commandCenterOpenTarget, type OperationsOpenTarget } from '@/navigation/opening/openTargets';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import type { DocumentExpiryRow, UnreadableDocumentDate } from '@/records/command-center/payload';

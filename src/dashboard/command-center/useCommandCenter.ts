@@ -1,9 +1,13 @@
 import { useCallback, useState } from 'react';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
-import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_COMMAND_CENTER } from '@/records/command-center/payload';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
+import {
+  type CommandCenterPayload,
+  readCommandCenter,
+  UNAVAILABLE_COMMAND_CENTER,
+} from '@/records/command-center/payload';
 import { type HomeLocationShare, parseLocationShares } from './homeFleet';
 
 export interface CommandCenterState {

@@ -14,7 +14,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import { CEO_PERIOD_OPTIONS, type CeoPeriod, type CeoSmartDashboardPayload } from './ceoSmart';
-import { useCeoSmartDashboard } from './useCeoSmart';
+import { useCeoSmartDashboard } from './useCeoSmartDashboard';
 
 interface CeoSmartDashboardProps {
   readonly token: string;

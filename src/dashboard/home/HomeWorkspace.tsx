@@ -4,16 +4,16 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { canPostFinancialDocument } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-import type { OpenModuleFromHome } from '../openRequests';
+import type { OpenModuleFromHome } from '../openModuleFromHome';
 import { OperationsActionList } from './OperationsActionList';
 import { RoleWorkQueue } from './RoleWorkQueue';
 

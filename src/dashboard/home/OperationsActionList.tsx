@@ -4,8 +4,8 @@ import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
-import { accentTextColour } from '@/core/theme/accentText';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useAutoLoad';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatBusinessTime } from '@/core/time/businessTime';
@@ -19,7 +19,13 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { formatAttentionCount, hasNeedsActionCounts, areAllChecksClear, type NeedsActionRow, buildNeedsActionRows } from './needsAction';
+import {
+  areAllChecksClear,
+  buildNeedsActionRows,
+  formatAttentionCount,
+  hasNeedsActionCounts,
+  type NeedsActionRow,
+} from './needsAction';
 import { createNeedsActionViewModel, type NeedsActionState } from './needsActionViewModel';
 
 const PLATE = fieldList('registration_number', 'registration_name');

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { useAuth } from '@/core/session/useAuth';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -14,7 +14,12 @@ import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type PlannerAttention, type PlannerTodayLine, buildPlannerTodayContent, readPlannerAttention } from './plannerAttention';
+import {
+  buildPlannerTodayContent,
+  type PlannerAttention,
+  type PlannerTodayLine,
+  readPlannerAttention,
+} from './plannerAttention';
 
 interface PlannerTodayCardProps {
   readonly onOpen: OpenModule;

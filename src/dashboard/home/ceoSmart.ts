@@ -76,7 +76,8 @@ export function readCeoSmartDashboard(answer: unknown): CeoSmartDashboardPayload
     figures: readRecords(answer.figures).map(readFigure),
     accounts: [...readRecords(accounts?.tzs), ...readRecords(accounts?.usd)].map(readAccount),
     source:
-      from && `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${formatShortDateTime(Date.parse(countedAt))}`}`,
+      from &&
+      `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${formatShortDateTime(Date.parse(countedAt))}`}`,
   };
 }
 

@@ -1,4 +1,4 @@
-import { type CeoPeriod, buildCeoSmartPath, readCeoSmartDashboard } from './ceoSmart';
+import { buildCeoSmartPath, type CeoPeriod, readCeoSmartDashboard } from './ceoSmart';
 import { buildPlannerTodayContent, readPlannerAttention } from './plannerAttention';
 
 it('asks for a custom period only when it has both days in order', () => {

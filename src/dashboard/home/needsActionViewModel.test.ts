@@ -1,6 +1,6 @@
 import { setForegroundState } from '../../../test/platform/appState';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { formatAttentionCount, areAllChecksClear, buildNeedsActionRows } from './needsAction';
+import { areAllChecksClear, buildNeedsActionRows, formatAttentionCount } from './needsAction';
 import { createNeedsActionViewModel, type NeedsActionViewModel } from './needsActionViewModel';
 
 const BROKEN = { status: 500, data: { message: 'Out of order.' } };
@@ -27,7 +27,8 @@ async function openViewModel(): Promise<NeedsActionViewModel> {
   return viewModel;
 }
 
-const shown = ({ store }: NeedsActionViewModel) => buildNeedsActionRows(store.getState().checks).map(({ state }) => state);
+const shown = ({ store }: NeedsActionViewModel) =>
+  buildNeedsActionRows(store.getState().checks).map(({ state }) => state);
 const asked = (part: string) => sentRequests.filter(({ url }) => url.includes(part)).length;
 
 it('counts the work of each kind, also on a server that names the unbilled routes differently', async () => {
@@ -36,11 +37,11 @@ it('counts the work of each kind, also on a server that names the unbilled route
     [6, 3, 0, 'open', 2],
     '3 categories need attention',
   ]);
-  expect([areAllChecksClear({ breakdowns: 0 }), areAllChecksClear({ breakdowns: 'failed' }), areAllChecksClear({})]).toEqual([
-    true,
-    false,
-    false,
-  ]);
+  expect([
+    areAllChecksClear({ breakdowns: 0 }),
+    areAllChecksClear({ breakdowns: 'failed' }),
+    areAllChecksClear({}),
+  ]).toEqual([true, false, false]);
 });
 
 it('tries again by itself only when everything has failed, and twice at most', async () => {

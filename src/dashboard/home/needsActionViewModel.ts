@@ -1,15 +1,15 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestRequestGuard';
 import { getWafCooldownRemainingMs } from '@/core/http/apiClient';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
-import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
+import { type AutoReload, createAutoReload } from '@/core/server-calls/autoReload';
 
-import { type NeedsActionCounts, hasNeedsActionCounts, readInboxCounts } from './needsAction';
+import { hasNeedsActionCounts, type NeedsActionCounts, readInboxCounts } from './needsAction';
 
 const TIMEOUT_MS = 20_000;
 const MOST_RETRIES = 2;

@@ -1,6 +1,6 @@
 import { mergeTransfers } from './mergeTransfers';
 import { readStatsCounts, readTransferActivityCount } from './operationalCounts';
-import { dashboardFormatStatValue, buildStatCards } from './statCards';
+import { buildStatCards, dashboardFormatStatValue } from './statCards';
 
 it('takes a figure for money by its name', () => {
   const texts = [

@@ -1,5 +1,5 @@
 import type { DashboardData } from './dashboardData';
-import type { MergedDashboardData } from './knownDashboard';
+import type { MergedDashboardData } from './mergedDashboardData';
 
 export interface DashboardLoadState {
   readonly data: DashboardData;

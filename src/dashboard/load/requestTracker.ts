@@ -1,5 +1,5 @@
-import { DASHBOARD_REQUEST_PATHS } from './dashboardReads';
-import type { DashboardAnswers, DashboardRequest } from './knownDashboard';
+import { DASHBOARD_REQUEST_PATHS } from './dashboardRequests';
+import type { DashboardAnswers, DashboardRequest } from './mergedDashboardData';
 
 /** Requests that are needed even if all sections of the home screen are closed. */
 const FIGURES: readonly DashboardRequest[] = ['stats', 'assetValues', 'summary', 'documentCounts'];

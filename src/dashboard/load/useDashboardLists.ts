@@ -3,8 +3,8 @@ import { createContext, use, useEffect, useSyncExternalStore } from 'react';
 import { canPostFinancialDocument } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 
-import { createDashboardLoader, type DashboardLoader } from './dashboardLoad';
-import type { DashboardRequest } from './knownDashboard';
+import { createDashboardLoader, type DashboardLoader } from './dashboardLoader';
+import type { DashboardRequest } from './mergedDashboardData';
 
 /** The default loads nothing. It is used outside the home screen. */
 export const DashboardLoaderContext = createContext<DashboardLoader>(createDashboardLoader({ token: null, role: '' }));
@@ -22,7 +22,9 @@ export function useDashboardLists(reads: readonly DashboardRequest[]): boolean {
 const CEO_SUMMARY: readonly DashboardRequest[] = ['ceoSummary'];
 const NOTHING: readonly DashboardRequest[] = [];
 
-/** Like `useDashboardLists`, for the company's balances. The server refuses them to clerks, HR managers and suppliers. */
+/**
+ * Like `useDashboardLists`, for the company's balances. The server refuses them to clerks, HR managers and suppliers.
+ */
 export function useCeoSummary(): boolean {
   const { currentRoles } = useAuth();
   return useDashboardLists(canPostFinancialDocument(currentRoles) ? CEO_SUMMARY : NOTHING);

@@ -1,17 +1,17 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
-import { selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import type { DashboardData } from '../load/dashboardData';
-import type { DashboardRequest } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/mergedDashboardData';
 import { useDashboardLists } from '../load/useDashboardLists';
-import { hasServerRouteCounts, getOpenRouteCounts } from './openRouteRows';
+import { getOpenRouteCounts, hasServerRouteCounts } from './openRouteRows';
 import { OPEN_ROUTE_TYPES } from './openRouteStatus';
 import { useOpenRoutesSheet } from './useOpenRoutesSheet';
 

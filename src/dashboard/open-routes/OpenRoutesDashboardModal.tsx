@@ -5,13 +5,13 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
-import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { Spinner } from '@/ui/icons/Spinner';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
-import type { DashboardRequest } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/mergedDashboardData';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { OpenRouteItem } from './OpenRouteItem';
 import type { OpenRouteType } from './openRouteStatus';

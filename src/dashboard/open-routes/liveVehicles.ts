@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { compareTexts } from '@/core/text/compareTexts';
 import { formatWialonOnlineOfflineSuffix } from '@/records/gps/liveLabels';
 import { formatGpsPairFromLiveVehicle } from '@/records/gps/liveLocation';

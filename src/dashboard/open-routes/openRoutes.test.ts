@@ -2,7 +2,7 @@ import type { LiveVehicle } from '@/records/gps/liveVehicle';
 
 import { NO_OPERATIONAL_COUNTS } from '../load/dashboardData';
 import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
-import { getOpenRouteCounts, buildOpenRouteRows } from './openRouteRows';
+import { buildOpenRouteRows, getOpenRouteCounts } from './openRouteRows';
 import { dashboardRouteOpenBucket, readOpenRouteType } from './openRouteStatus';
 import { openRoutesExportTable, searchOpenRoutes } from './openRoutesExport';
 

@@ -1,7 +1,7 @@
 import { shareText } from '@/platform/textShare';
 import { reportCellText } from '@/reports/writers/reportModel';
 import { formatQuotedCsv } from '@/resource-list/exports/exportParts';
-import { MAX_SHARED_TEXT_LENGTH } from '@/resource-list/exports/shareContent';
+import { MAX_SHARED_TEXT_LENGTH } from '@/resource-list/exports/shareExportContent';
 
 import { shareFile } from '../shareFile';
 import type { DashboardOpenRouteRow } from './openRouteRows';

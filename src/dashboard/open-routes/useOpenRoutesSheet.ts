@@ -6,13 +6,13 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { useAuth } from '@/core/session/useAuth';
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 
 import type { DashboardData } from '../load/dashboardData';
-import { type DashboardOpenRouteRow, buildOpenRouteRows } from './openRouteRows';
+import { buildOpenRouteRows, type DashboardOpenRouteRow } from './openRouteRows';
 import type { OpenRouteType } from './openRouteStatus';
 
 /** A position that the user is entering. */

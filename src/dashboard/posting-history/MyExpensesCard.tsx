@@ -6,8 +6,8 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { hasReachedRowLimit, DASHBOARD_ROW_LIMIT } from '../load/dashboardData';
-import type { DashboardRequest } from '../load/knownDashboard';
+import { DASHBOARD_ROW_LIMIT, hasReachedRowLimit } from '../load/dashboardData';
+import type { DashboardRequest } from '../load/mergedDashboardData';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { HistoryCard } from './HistoryCard';
 import { buildMyExpenseRows } from './myExpenses';
@@ -24,7 +24,8 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const isShown = useStore(history, ({ showsMyExpenses }) => showsMyExpenses);
   const isReading = useDashboardLists(READS);
   // Some expenses have only their creator's name, so we need the users to know whose they are.
-  const rows = data.expenses && data.users && buildMyExpenseRows(data.expenses, buildUserDirectory(data.users), user?.id ?? '');
+  const rows =
+    data.expenses && data.users && buildMyExpenseRows(data.expenses, buildUserDirectory(data.users), user?.id ?? '');
   return (
     <HistoryCard
       title="Expenses Created By You"
@@ -37,7 +38,9 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
       )}
       {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
       {isShown && !rows?.length && (
-        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : recordsNotLoadedMessage(isReading)}</Text>
+        <Text style={styles.hint}>
+          {rows ? 'No expense rows found for this user.' : recordsNotLoadedMessage(isReading)}
+        </Text>
       )}
       {isShown && rows && (
         <RecordGrid

@@ -7,15 +7,15 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { DashboardRequest } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/mergedDashboardData';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useDashboardLists } from '../load/useDashboardLists';
 import {
+  buildDashboardTransferRows,
   hasNoCreatorName,
   searchTransfers,
   sortTransfers,
   type TransferSort,
-  buildDashboardTransferRows,
   UNKNOWN_CREATOR_LABEL,
 } from './dashboardTransfers';
 import { HistoryCard } from './HistoryCard';
@@ -35,7 +35,11 @@ export function TransfersCard({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const isShown = useStore(history, ({ transfers }) => transfers.isShown);
   return (
-    <HistoryCard title="Transfers" isShown={isShown} onToggle={() => changeTransfersState(history, { isShown: !isShown })}>
+    <HistoryCard
+      title="Transfers"
+      isShown={isShown}
+      onToggle={() => changeTransfersState(history, { isShown: !isShown })}
+    >
       {isShown ? (
         <Transfers data={data} history={history} />
       ) : (

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { HistoryCard } from './HistoryCard';

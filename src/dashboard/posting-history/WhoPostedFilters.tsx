@@ -12,7 +12,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import type { PostedRecordKind } from './postedKinds';
+import type { PostedRecordKind } from './postedRecordKinds';
 import { hasReversedDates, type PosterSort } from './posters';
 import { changeWhoPostedState, type PostingHistoryStore, type WhoPostedState } from './postingHistoryState';
 import type { DirectoryUser } from './userDirectory';

@@ -10,10 +10,10 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { FileFormat } from '../shareFile';
-import { hasReversedDates, buildPosterSummary } from './posters';
+import { exportWhoPostedReport } from './exportWhoPostedReport';
+import { buildPosterSummary, hasReversedDates } from './posters';
 import { changeWhoPostedState, type PostingHistoryProps, USERS_PER_PAGE } from './postingHistoryState';
-import { exportWhoPostedReport } from './shareWhoPosted';
-import { useWhoPostedReport } from './useWhoPosted';
+import { useWhoPostedReport } from './useWhoPostedReport';
 import { WhoPostedFilters } from './WhoPostedFilters';
 import { WhoPostedUser } from './WhoPostedUser';
 

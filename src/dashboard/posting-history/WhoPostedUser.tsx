@@ -7,11 +7,11 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import type { PostedRecordKind, WhoPostedRecord } from './postedKinds';
+import { exportPostedRecordsOfUser } from './exportWhoPostedReport';
+import type { PostedRecordKind, WhoPostedRecord } from './postedRecordKinds';
 import { findPostedRecordsOfUser, type WhoPostedUser as User } from './posters';
 import { RecordBlock, RecordGrid } from './RecordGrid';
 import { formatRecordAmount } from './recordTexts';
-import { exportPostedRecordsOfUser } from './shareWhoPosted';
 
 const SHORT_KINDS: readonly (readonly [PostedRecordKind, string])[] = [
   ['Expense', 'E'],

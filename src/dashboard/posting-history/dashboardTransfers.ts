@@ -62,7 +62,10 @@ const NAMES = fieldList(
   'operator_name',
 );
 
-export function buildDashboardTransferRows(transfers: ServerRows, directory: UserDirectory): readonly DashboardTransferRow[] {
+export function buildDashboardTransferRows(
+  transfers: ServerRows,
+  directory: UserDirectory,
+): readonly DashboardTransferRow[] {
   return sortTransfers(
     transfers.map((transfer) => readTransferRow(transfer, directory)),
     'newest',

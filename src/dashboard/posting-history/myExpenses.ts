@@ -42,10 +42,17 @@ const DATE = fieldList('expense_date', 'date');
 const AMOUNT = fieldList('total_amount', 'amount');
 
 /** The expenses that this user has entered, newest first. */
-export function buildMyExpenseRows(expenses: ServerRows, directory: UserDirectory, userId: string): readonly MyExpenseRow[] {
+export function buildMyExpenseRows(
+  expenses: ServerRows,
+  directory: UserDirectory,
+  userId: string,
+): readonly MyExpenseRow[] {
   if (!userId) return [];
   return expenses
-    .map((expense) => ({ row: readMyExpense(expense, directory), time: readTimestamp(firstPresent(expense, CREATED)) ?? 0 }))
+    .map((expense) => ({
+      row: readMyExpense(expense, directory),
+      time: readTimestamp(firstPresent(expense, CREATED)) ?? 0,
+    }))
     .sort((a, b) => b.time - a.time)
     .map(({ row }) => row)
     .filter(({ createdById }) => createdById === userId);

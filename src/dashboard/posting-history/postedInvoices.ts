@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { readInvoiceNumberOrId, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { buildRouteRowById } from '@/records/routes/mergeRoutes';
 import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 
 import type { ServerRows } from '../load/dashboardData';
-import type { PostedRecordDetails } from './postedKinds';
+import type { PostedRecordDetails } from './postedRecordKinds';
 import { formatRecordAmount } from './recordTexts';
 
 const ROUTE_ID = fieldList('route_id', 'trip_route_id');
@@ -21,7 +21,10 @@ const CURRENCY = fieldList('invoice_type', 'currency');
 const AMOUNT = fieldList('total_amount', 'amount');
 
 /** The truck may be named in the invoice itself, in its route or in its trip. */
-export function createPostedInvoiceReader(routeRows: ServerRows, trips: ServerRows): (invoice: JsonRecord) => PostedRecordDetails {
+export function createPostedInvoiceReader(
+  routeRows: ServerRows,
+  trips: ServerRows,
+): (invoice: JsonRecord) => PostedRecordDetails {
   const routes = buildRouteRowById(routeRows);
   const tripTrucks = new Map(
     trips.flatMap((trip) => {
@@ -51,7 +54,9 @@ export function createPostedInvoiceReader(routeRows: ServerRows, trips: ServerRo
   };
 }
 
-function readMoney(invoice: JsonRecord): Pick<PostedRecordDetails, 'amount' | 'usdAmount'> & { readonly money: string } {
+function readMoney(
+  invoice: JsonRecord,
+): Pick<PostedRecordDetails, 'amount' | 'usdAmount'> & { readonly money: string } {
   const amount = amountValue(firstPresent(invoice, AMOUNT));
   const isInDollars = firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
   const stored = amountOrZero(invoice.total_amount_usd);

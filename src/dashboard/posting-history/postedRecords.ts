@@ -8,7 +8,13 @@ import { readTimestamp } from '@/records/rowDates';
 import type { DashboardData, ServerRows } from '../load/dashboardData';
 import { findRecordCreator } from './creatorKeys';
 import { createPostedInvoiceReader } from './postedInvoices';
-import { POSTED_RECORD_KINDS, POSTED_RECORD_LISTS, type PostedRecordDetails, type PostedRecordKind, type WhoPostedRecord } from './postedKinds';
+import {
+  POSTED_RECORD_KINDS,
+  POSTED_RECORD_LISTS,
+  type PostedRecordDetails,
+  type PostedRecordKind,
+  type WhoPostedRecord,
+} from './postedRecordKinds';
 import { createPostedTransferReader } from './postedTransfers';
 import { recordDate } from './recordTexts';
 import { buildUserDirectory } from './userDirectory';

@@ -3,7 +3,7 @@ import { type FieldList, fieldList, firstPresent, firstPresentText, joinFilled }
 import { amountValue } from '@/core/money/amounts';
 
 import type { ServerRows } from '../load/dashboardData';
-import type { PostedRecordDetails } from './postedKinds';
+import type { PostedRecordDetails } from './postedRecordKinds';
 
 const TYPE = fieldList('transfer_type', 'type', 'transaction_type');
 const SOURCES: ReadonlyMap<unknown, string> = new Map([

@@ -1,8 +1,8 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { compareTexts } from '@/core/text/compareTexts';
 import { isReversedRange } from '@/resource-list/engine/dateFilter';
 
-import type { PostedRecordKind, WhoPostedRecord } from './postedKinds';
+import type { PostedRecordKind, WhoPostedRecord } from './postedRecordKinds';
 import type { DirectoryUser } from './userDirectory';
 
 /** A user, with totals of what they entered. */

@@ -1,8 +1,15 @@
 import { type DashboardData, EMPTY_DASHBOARD_DATA, type ServerRows } from '../load/dashboardData';
-import { sortTransfers, buildDashboardTransferRows } from './dashboardTransfers';
+import { buildDashboardTransferRows, sortTransfers } from './dashboardTransfers';
 import { buildMyExpenseRows } from './myExpenses';
 import { readPostedRecords } from './postedRecords';
-import { filterPosterRows, buildPosterRows, buildPosterSummary, findPostedRecordsOfUser, filterPostedRecords, sortPosterRows } from './posters';
+import {
+  buildPosterRows,
+  buildPosterSummary,
+  filterPostedRecords,
+  filterPosterRows,
+  findPostedRecordsOfUser,
+  sortPosterRows,
+} from './posters';
 import { changeWhoPostedState, createPostingHistoryStore } from './postingHistoryState';
 import { formatRecordAmount } from './recordTexts';
 import { buildUserDirectory } from './userDirectory';
@@ -45,7 +52,12 @@ it('counts a record for the poster whom it names, in whatever way', () => {
 
   const only = { userId: '', search: 'CLERK', onlyPosted: true };
   expect(filterPosterRows(users, only).map(({ id }) => id)).toEqual(['2']);
-  expect(buildPosterSummary(sortPosterRows(users, 'name'))).toEqual({ users: 3, posts: 4, total: 1057, top: 'Asha Juma' });
+  expect(buildPosterSummary(sortPosterRows(users, 'name'))).toEqual({
+    users: 3,
+    posts: 4,
+    total: 1057,
+    top: 'Asha Juma',
+  });
 });
 
 it('keeps to the chosen days, their last second included', () => {
@@ -167,6 +179,7 @@ it('lists the user’s own expenses and nobody else’s', () => {
     { id: 'x', user_id: 1, expense_type_id: UUID, created_at: '2026-09-01' },
     { id: 'y', added_by_name: 'Juma Driver', expense_type_id: 12, created_at: '2026-09-02' },
   ];
-  const names = (userId: string) => buildMyExpenseRows(expenses, buildUserDirectory(USERS), userId).map(({ name }) => name);
+  const names = (userId: string) =>
+    buildMyExpenseRows(expenses, buildUserDirectory(USERS), userId).map(({ name }) => name);
   expect([names('1'), names('2'), names('3'), names('')]).toEqual([['Expense'], [], ['12'], []]);
 });

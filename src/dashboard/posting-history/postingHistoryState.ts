@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import type { DashboardData } from '../load/dashboardData';
 import type { TransferSort } from './dashboardTransfers';
-import { POSTED_RECORD_KINDS, type PostedRecordKind } from './postedKinds';
+import { POSTED_RECORD_KINDS, type PostedRecordKind } from './postedRecordKinds';
 import type { PosterSort } from './posters';
 
 export interface WhoPostedState {
@@ -61,7 +61,10 @@ export function createPostingHistoryStore(): PostingHistoryStore {
   }));
 }
 
-export function changeTransfersState({ setState }: PostingHistoryStore, change: Partial<PostingHistoryState['transfers']>) {
+export function changeTransfersState(
+  { setState }: PostingHistoryStore,
+  change: Partial<PostingHistoryState['transfers']>,
+) {
   setState(({ transfers }) => ({ transfers: { ...transfers, ...change } }));
 }
 

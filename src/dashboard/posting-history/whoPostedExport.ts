@@ -1,7 +1,7 @@
 import { formatMoney } from '@/core/money/moneyText';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-import { POSTED_RECORD_KINDS, type WhoPostedRecord } from './postedKinds';
+import { POSTED_RECORD_KINDS, type WhoPostedRecord } from './postedRecordKinds';
 import { findPostedRecordsOfUser, type WhoPostedUser } from './posters';
 import type { WhoPostedState } from './postingHistoryState';
 

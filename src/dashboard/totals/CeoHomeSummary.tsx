@@ -9,8 +9,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import { useCeoSummary } from '../load/useDashboardLists';
-import type { OpenModuleFromHome } from '../openRequests';
-import { type CeoCurrencyMode, formatCentsAsDollars, formatCeoBalances, buildCeoFigureGroups } from './ceoSummary';
+import type { OpenModuleFromHome } from '../openModuleFromHome';
+import { buildCeoFigureGroups, type CeoCurrencyMode, formatCentsAsDollars, formatCeoBalances } from './ceoSummary';
 
 interface CeoHomeSummaryProps {
   /** Null until it is loaded. */

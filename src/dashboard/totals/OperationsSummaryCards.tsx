@@ -6,10 +6,10 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import type { DashboardData } from '../load/dashboardData';
-import type { DashboardRequest } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/mergedDashboardData';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useCeoSummary, useDashboardLists } from '../load/useDashboardLists';
-import type { OpenModuleFromHome } from '../openRequests';
+import type { OpenModuleFromHome } from '../openModuleFromHome';
 import { buildOperationsSummaryCards } from './operationsSummary';
 
 const READS: readonly DashboardRequest[] = ['truckOwners', 'routesWithoutInvoice'];

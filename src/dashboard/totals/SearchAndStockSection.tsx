@@ -11,10 +11,10 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { DashboardData } from '../load/dashboardData';
-import type { DashboardRequest } from '../load/knownDashboard';
+import type { DashboardRequest } from '../load/mergedDashboardData';
 import { useDashboardLists } from '../load/useDashboardLists';
-import type { OpenModuleFromHome } from '../openRequests';
-import { type DashboardLookupHit, searchParties } from './recordLookup';
+import type { OpenModuleFromHome } from '../openModuleFromHome';
+import { type DashboardLookupHit, searchParties } from './searchParties';
 
 /** The search text and result stay when the user closes the section. */
 export interface PartySearchState {

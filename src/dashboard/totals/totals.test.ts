@@ -1,7 +1,7 @@
 import { EMPTY_DASHBOARD_DATA } from '../load/dashboardData';
-import { formatCeoBalances, buildCeoFigureGroups } from './ceoSummary';
+import { buildCeoFigureGroups, formatCeoBalances } from './ceoSummary';
 import { buildOperationsSummaryCards } from './operationsSummary';
-import { searchParties } from './recordLookup';
+import { searchParties } from './searchParties';
 
 it('tells a count that nobody has read from none', () => {
   const card = (key: string, data: Partial<typeof EMPTY_DASHBOARD_DATA>) =>

@@ -16,7 +16,7 @@ import { Notice } from '@/ui/pages/Notice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { formatTruckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripLabels';
 import type { DriverBreakdown } from './breakdownReport';
 import type { BreakdownsViewModel } from './breakdownsViewModel';
 

@@ -18,7 +18,7 @@ import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
 import { RequestButton } from '../RequestButton';
-import { formatTruckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripLabels';
 import { FAULT_CATEGORIES, SAFETY_CONDITIONS } from './breakdownReport';
 import type { BreakdownsViewModel } from './breakdownsViewModel';
 

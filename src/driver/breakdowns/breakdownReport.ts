@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 
-import { type CapturedLocation, buildManualLocation, parseCoordinates } from '../device-location/capturedLocation';
+import { buildManualLocation, type CapturedLocation, parseCoordinates } from '../device-location/capturedLocation';
 
 export const FAULT_CATEGORIES = [
   { value: 'engine', label: 'Engine / Injini' },
@@ -29,7 +29,12 @@ export interface BreakdownDraft {
   readonly landmark: string;
 }
 
-export const EMPTY_BREAKDOWN_DRAFT: BreakdownDraft = { category: 'other', description: '', safety: 'stopped', landmark: '' };
+export const EMPTY_BREAKDOWN_DRAFT: BreakdownDraft = {
+  category: 'other',
+  description: '',
+  safety: 'stopped',
+  landmark: '',
+};
 
 export function readBreakdownDraft(stored: JsonRecord | null): BreakdownDraft {
   const text = (name: string) => (typeof stored?.[name] === 'string' ? stored[name] : '');
@@ -49,7 +54,11 @@ export interface BreakdownLocationFields {
 }
 
 /** The measured position, or the typed one if nothing was measured. */
-export function readBreakdownLocation({ location, latitude, longitude }: BreakdownLocationFields): CapturedLocation | null {
+export function readBreakdownLocation({
+  location,
+  latitude,
+  longitude,
+}: BreakdownLocationFields): CapturedLocation | null {
   const typed = location ? null : parseCoordinates(latitude, longitude);
   return typed ? buildManualLocation('manual', ...typed) : location;
 }

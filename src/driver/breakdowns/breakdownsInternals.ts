@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { readRecords } from '@/core/json/jsonRecord';
-import { checkArrivedRequests } from '@/core/requests/requestOnce';
+import { checkArrivedRequests } from '@/core/requests/sendRequestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
@@ -13,8 +13,8 @@ import {
   type BreakdownLocationFields,
   type DriverBreakdown,
   EMPTY_BREAKDOWN_DRAFT,
-  readDriverBreakdown,
   findReportsByDescription,
+  readDriverBreakdown,
 } from './breakdownReport';
 
 export const FLEET_FAULTS_PATH = '/fleet/faults';
@@ -60,7 +60,9 @@ export function createBreakdownsInternals(token: string) {
     dependsOn: [FLEET_FAULTS_PATH],
     load: loadWithoutBlocking(
       async (options) => {
-        const reports = readRecords(await fetchAuthedResource(FLEET_FAULTS_PATH, token, options)).map(readDriverBreakdown);
+        const reports = readRecords(await fetchAuthedResource(FLEET_FAULTS_PATH, token, options)).map(
+          readDriverBreakdown,
+        );
         await checkArrivedRequests(token, FLEET_FAULTS_PATH, {
           alike: (content) => findReportsByDescription(reports, content),
           idOf: ({ id }) => id,

@@ -1,19 +1,19 @@
-import { CameraAccessDenied, takePhotoFor } from '@/core/camera/photoFor';
+import { CameraAccessDenied, takePhotoFor } from '@/core/camera/takePhotoFor';
 import type { DriverText } from '@/core/language/driverTexts';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { documentPicker } from '@/platform/documentPicker';
-import { addBreakdownPhoto, type PhotoTarget, findPhotosByTarget } from '@/records/breakdowns/breakdownPhotos';
+import { addBreakdownPhoto, findPhotosByTarget, type PhotoTarget } from '@/records/breakdowns/breakdownPhotos';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
 import { locationFailureCopy } from '../device-location/capturedLocation';
 import type { BreakdownProps } from '../driverPanels';
+import { createBreakdownDraftStorage } from './breakdownDraftStorage';
 import type { BreakdownDraft } from './breakdownReport';
+import { createBreakdownReportActions } from './breakdownReportActions';
+import { createBreakdownReportSender } from './breakdownReportSender';
 import { type BreakdownsState, createBreakdownsInternals } from './breakdownsInternals';
-import { createBreakdownReportSender } from './reportSending';
-import { createBreakdownReportActions } from './reportSteps';
-import { createBreakdownDraftStorage } from './unsentReport';
 
 export interface BreakdownsViewModel extends ViewModel<BreakdownsState> {
   /** Where the photos of the unsent report are saved. */

@@ -1,6 +1,6 @@
 import { type DevicePosition, deviceLocation } from '@/platform/deviceLocation';
 
-import { isValidShareLocation, type LocationCaptureResult, buildMeasuredLocation } from './capturedLocation';
+import { buildMeasuredLocation, isValidShareLocation, type LocationCaptureResult } from './capturedLocation';
 
 /** Time limit for the precise and the less precise measurement together. */
 const LIMIT_MS = 20_000;

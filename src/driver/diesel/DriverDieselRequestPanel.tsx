@@ -24,8 +24,12 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { formatTruckAndTrip } from '../trips/tripWords';
-import { createDieselRequestViewModel, type DieselRequestViewModel, openRouteRequiredMessage } from './dieselRequestViewModel';
+import { formatTruckAndTrip } from '../trips/tripLabels';
+import {
+  createDieselRequestViewModel,
+  type DieselRequestViewModel,
+  openRouteRequiredMessage,
+} from './dieselRequestViewModel';
 import { isDieselFieldMissing } from './dieselState';
 
 const TITLE = 'Request diesel / Omba diesel';
@@ -159,7 +163,9 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselRequestViewModel 
     <View style={styles.card}>
       <FormTextField
         label={t('Lita unazohitaji', 'Suggested litres required')}
-        error={isDieselFieldMissing(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''}
+        error={
+          isDieselFieldMissing(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''
+        }
         number="quantity"
         value={draft.litres}
         onChangeText={(text) => viewModel.type({ litres: text })}

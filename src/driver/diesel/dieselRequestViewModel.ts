@@ -1,13 +1,18 @@
 import { LOADING } from '@/core/actions/loaded';
 import type { DriverText } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
-import { unansweredRequestMessage } from '@/core/requests/requestOnce';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import { unansweredRequestMessage } from '@/core/requests/sendRequestOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
-
-import { createDieselRequestSender } from './dieselSending';
-import { type DieselDraft, type DieselRequestTrip, type DieselState, EMPTY_DIESEL_DRAFT, isDieselRequestComplete } from './dieselState';
-import { createDieselDraftStorage } from './keptDraft';
+import { createDieselDraftStorage } from './dieselDraftStorage';
+import { createDieselRequestSender } from './dieselRequestSender';
+import {
+  type DieselDraft,
+  type DieselRequestTrip,
+  type DieselState,
+  EMPTY_DIESEL_DRAFT,
+  isDieselRequestComplete,
+} from './dieselState';
 
 export interface DieselRequestViewModel extends ViewModel<DieselState> {
   /** Fills the form with the saved draft. */

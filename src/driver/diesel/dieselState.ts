@@ -46,14 +46,19 @@ export const EMPTY_DIESEL_DRAFT: DieselDraft = { litres: '', reason: '', odomete
 const NEEDED = ['litres', 'reason', 'additional'] as const;
 
 /** Whether a required field was left empty. If there is already an open request, `additional` is required too. */
-export function isDieselFieldMissing({ isChecked, draft, snapshot }: DieselState, name: (typeof NEEDED)[number]): boolean {
+export function isDieselFieldMissing(
+  { isChecked, draft, snapshot }: DieselState,
+  name: (typeof NEEDED)[number],
+): boolean {
   if (name === 'additional' && !snapshot.value?.unresolved) return false;
   return isChecked && draft[name].trim() === '';
 }
 
 export function isDieselRequestComplete(state: DieselState): boolean {
   const { litres, odometer, remaining } = state.draft;
-  return !NEEDED.some((name) => isDieselFieldMissing(state, name)) && ![litres, odometer, remaining].some(numberErrorMessage);
+  return (
+    !NEEDED.some((name) => isDieselFieldMissing(state, name)) && ![litres, odometer, remaining].some(numberErrorMessage)
+  );
 }
 
 export function readDieselSnapshot(reply: unknown): DieselSnapshot {

@@ -7,12 +7,12 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { type PictureSize, pictureCropper } from '@/platform/pictureCutter';
+import { type PictureSize, pictureCropper } from '@/platform/pictureCropper';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { type CropState, createCropPanResponder } from './cropDrag';
+import { cropDocumentPage } from './cropDocumentPage';
 import {
   CROP_HANDLE_SIZE,
   type CropHandle,
@@ -21,7 +21,7 @@ import {
   cropMoveHitRect,
   DEFAULT_DOCUMENT_CROP,
 } from './cropGeometry';
-import { cropDocumentPage } from './cutPage';
+import { type CropState, createCropPanResponder } from './cropPanResponder';
 
 interface DocumentPageCropEditorProps {
   /** Location of the photo's file. For another photo, render a new editor. */

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { CameraAccessDenied, loadInterruptedPhoto, takePhotoFor } from '@/core/camera/photoFor';
+import { CameraAccessDenied, loadInterruptedPhoto, takePhotoFor } from '@/core/camera/takePhotoFor';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -13,16 +13,16 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import type { TripDocumentsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
-import { formatTripTitle } from '../trips/tripWords';
+import { formatTripTitle } from '../trips/tripLabels';
 import { confirmRemoval } from './confirmRemoval';
 import { DocumentPageCropEditor } from './DocumentPageCropEditor';
 import { RoutePages } from './RoutePages';
 import {
   addTripPage,
   clearUploadResults,
+  deleteTripPages,
   getRouteDocuments,
   loadTripPages,
-  deleteTripPages,
   tripDocumentsStore,
 } from './tripPages';
 

@@ -5,13 +5,13 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 
 import { ChoiceRow } from '../ChoiceRow';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
 import { confirmRemoval } from './confirmRemoval';
-import { TRIP_DOCUMENT_KINDS, kindLabel } from './documentKinds';
+import { kindLabel, TRIP_DOCUMENT_KINDS } from './tripDocumentKinds';
 import { changeTripPage, deleteTripPages, type TripDocumentPage } from './tripPages';
 
 interface PageCardProps {

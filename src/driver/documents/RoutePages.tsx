@@ -13,8 +13,8 @@ import { Notice } from '@/ui/pages/Notice';
 import { ChoiceRow } from '../ChoiceRow';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { TRIP_DOCUMENT_KINDS, type TripDocumentKind, isReceiptKind, kindLabel } from './documentKinds';
 import { PageCard } from './PageCard';
+import { isReceiptKind, kindLabel, TRIP_DOCUMENT_KINDS, type TripDocumentKind } from './tripDocumentKinds';
 import { getRouteDocuments, tripDocumentsStore } from './tripPages';
 import { checkUploadAllowed, uploadTripPages } from './uploadTripPages';
 
@@ -29,7 +29,10 @@ interface RoutePagesProps {
 export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, isUploading, progress, told, confirmed, refusal } = getRouteDocuments(routeId, useStore(tripDocumentsStore));
+  const { draft, isUploading, progress, told, confirmed, refusal } = getRouteDocuments(
+    routeId,
+    useStore(tripDocumentsStore),
+  );
   const [expenses, setExpenses] = useState<Readonly<Partial<Record<TripDocumentKind, string>>>>({});
   useEffect(() => void checkUploadAllowed(token, routeId), [token, routeId]);
   const { pages, evidenceIds } = draft;

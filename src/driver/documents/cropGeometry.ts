@@ -1,4 +1,4 @@
-import type { PictureArea, PictureSize } from '@/platform/pictureCutter';
+import type { PictureArea, PictureSize } from '@/platform/pictureCropper';
 
 /** Position and size of the page on its photo, as fractions of the photo's width and height. */
 export interface DocumentCrop {

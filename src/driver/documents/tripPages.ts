@@ -1,12 +1,12 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 import { scopedStorageKey, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
 import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
-import { pictureStore } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/pictureStore';
 
-import { TRIP_DOCUMENT_KINDS, type TripDocumentKind } from './documentKinds';
+import { TRIP_DOCUMENT_KINDS, type TripDocumentKind } from './tripDocumentKinds';
 
 export interface TripDocumentPage {
   /** Where the picture is saved, as `pictureStore` returns it. */

@@ -3,15 +3,15 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { keptLocations } from '../../../test/platform/keptPictures';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { keptLocations } from '../../../test/platform/pictureStore';
 import {
+  addMissingTripNames,
   addTripPage,
   changeTripPage,
-  getRouteDocuments,
-  addMissingTripNames,
-  loadTripPages,
   findRoutesWithPages,
+  getRouteDocuments,
+  loadTripPages,
   tripDocumentsStore,
 } from './tripPages';
 import { uploadTripPages } from './uploadTripPages';
@@ -87,14 +87,19 @@ it('does not call all pages sent while one that was photographed meanwhile still
   const sending = upload();
   await add('7');
   await sending;
-  expect(getRouteDocuments(ROUTE).told.text).toMatch(/^Pages uploaded to this trip: 1\. New pages still on this phone: 1\./);
+  expect(getRouteDocuments(ROUTE).told.text).toMatch(
+    /^Pages uploaded to this trip: 1\. New pages still on this phone: 1\./,
+  );
 });
 
 it('keeps pages in sight that the office no longer takes', async () => {
   await add('5');
   isClosed = true;
   await upload();
-  expect(getRouteDocuments(ROUTE)).toMatchObject({ refusal: 'Closed.', draft: { trip: '31 · Dar es Salaam → Tunduma' } });
+  expect(getRouteDocuments(ROUTE)).toMatchObject({
+    refusal: 'Closed.',
+    draft: { trip: '31 · Dar es Salaam → Tunduma' },
+  });
   expect([findRoutesWithPages(tripDocumentsStore.getState()), records]).toEqual([[ROUTE], []]);
 });
 

@@ -3,20 +3,20 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord, readRecords, isNoValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isNoValue, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
-import { pictureStore } from '@/platform/keptPictures';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import { pictureStore } from '@/platform/pictureStore';
 
-import { MAX_PAGE_CHARACTERS } from './cutPage';
-import { TRIP_DOCUMENT_KINDS, type TripDocumentKind, isReceiptKind } from './documentKinds';
+import { MAX_PAGE_CHARACTERS } from './cropDocumentPage';
+import { isReceiptKind, TRIP_DOCUMENT_KINDS, type TripDocumentKind } from './tripDocumentKinds';
 import {
   changeTripPage,
-  getRouteDocuments,
   deleteTripPages,
+  getRouteDocuments,
   saveEvidenceId,
-  updateRouteDocuments,
   type TripDocumentPage,
+  updateRouteDocuments,
 } from './tripPages';
 
 const RECORD_TIMEOUT_MS = 60_000;
@@ -185,7 +185,12 @@ async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<
   return content;
 }
 
-async function createRecord(token: string, routeId: string, kind: TripDocumentKind, expenseId: string): Promise<string> {
+async function createRecord(
+  token: string,
+  routeId: string,
+  kind: TripDocumentKind,
+  expenseId: string,
+): Promise<string> {
   const isNote = !isReceiptKind(kind);
   const body = {
     recipientName: isNote ? 'Trip document scan' : `Receipt ${kind}`,

@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -24,16 +24,16 @@ import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { driverTripNextAction, findRequestsShownByAction } from '../trips/nextAction';
 import { TripsAge } from '../trips/TripsAge';
-import { pickAssignedTrip, findWorkingRoute } from '../trips/tripRows';
+import { findWorkingRoute, pickAssignedTrip } from '../trips/tripRows';
 import { areTripsAwaited, areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
+import type { HomePanelKey } from './homePanels';
 import { MileageCard } from './MileageCard';
-import { useUnopenedRequests } from './openedRequests';
-import type { HomePanelKey } from './panelSheet';
 import { UnansweredRequests } from './UnansweredRequests';
 import { UnsentPages } from './UnsentPages';
+import { useUnopenedRequests } from './useUnopenedRequests';
 
 /** The driver's home screen: the truck, the trip, its next step, and everything the driver can request. */
 export function DriverDashboardScreen() {

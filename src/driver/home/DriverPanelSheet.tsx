@@ -15,7 +15,7 @@ import { buildDriverStyles } from '../driverStyles';
 import type { MyRequestsViewModel } from '../requests/myRequestsViewModel';
 import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
-import { findPanelChoices, HOME_PANELS, type HomePanelKey, findParentPanel } from './panelSheet';
+import { findPanelChoices, findParentPanel, HOME_PANELS, type HomePanelKey } from './homePanels';
 
 interface SheetContext {
   readonly token: string;

@@ -10,9 +10,9 @@ import { playDriverGuide } from '../trips/driverGuide';
 import { LostStepEnd } from '../trips/LostStepEnd';
 import { NextActionButton } from '../trips/NextActionButton';
 import type { DriverNextAction } from '../trips/nextAction';
+import { homeRouteStatusLabel } from '../trips/tripLabels';
 import type { DriverRoute, DriverTripRow } from '../trips/tripRows';
 import type { TripsViewModel } from '../trips/tripsViewModel';
-import { homeRouteStatusLabel } from '../trips/tripWords';
 
 interface HomeTripCardProps {
   readonly token: string;

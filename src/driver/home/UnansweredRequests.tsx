@@ -1,9 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
-import { mayStillBeAnswered, belongsToUser, type UnconfirmedSubmission } from '@/core/http/openSubmission';
-import { subscribeSubmissions, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import { getUnconfirmedSubmissions, subscribeSubmissions } from '@/core/http/submissionMemory';
+import { belongsToUser, mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverText } from '@/core/language/driverTexts';
@@ -11,7 +11,7 @@ import { readTokenUserId } from '@/core/requests/storedDraft';
 
 import { DriverRow } from '../DriverRow';
 import { openDriverModulePage } from '../more/moduleLinks';
-import { HOME_PANELS, type HomePanelKey } from './panelSheet';
+import { HOME_PANELS, type HomePanelKey } from './homePanels';
 
 type Place = HomePanelKey | 'hr' | 'vehicle';
 

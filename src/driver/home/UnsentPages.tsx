@@ -4,8 +4,8 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 
 import { DriverRow } from '../DriverRow';
-import { getRouteDocuments, loadTripPages, findRoutesWithPages, tripDocumentsStore } from '../documents/tripPages';
-import { formatTripTitle } from '../trips/tripWords';
+import { findRoutesWithPages, getRouteDocuments, loadTripPages, tripDocumentsStore } from '../documents/tripPages';
+import { formatTripTitle } from '../trips/tripLabels';
 
 /** Lists the trips whose papers haven't reached the office yet. A press opens the upload. */
 export function UnsentPages({ onOpen }: { onOpen(): void }) {

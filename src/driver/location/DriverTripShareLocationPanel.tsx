@@ -11,7 +11,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
 
@@ -21,8 +21,8 @@ import { type LocationFailure, locationFailureCopy, mapLink } from '../device-lo
 import type { ShareLocationProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { formatTruckAndTrip } from '../trips/tripWords';
-import { formatLocationSource, formatLocationName } from './locationShare';
+import { formatTruckAndTrip } from '../trips/tripLabels';
+import { formatLocationName, formatLocationSource } from './locationShare';
 import type { ShareLocationState } from './shareLocationInternals';
 import { createShareLocationViewModel, type ShareLocationViewModel } from './shareLocationViewModel';
 
@@ -205,11 +205,7 @@ function Pin({ viewModel }: PartProps) {
         )}
       </View>
       <LocationPinPreview latitude={location.latitude} longitude={location.longitude} />
-      <ActionButton
-        tone="quiet"
-        label="Open map / Fungua ramani"
-        onPress={() => void openWebPage(mapLink(location))}
-      />
+      <ActionButton tone="quiet" label="Open map / Fungua ramani" onPress={() => void openWebPage(mapLink(location))} />
     </View>
   );
 }

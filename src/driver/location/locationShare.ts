@@ -57,7 +57,12 @@ const KINDS: Readonly<Record<Source, TextPair>> = {
   manual: ['Namba', 'Advanced'],
 };
 
-export function formatLocationName({ source }: CapturedLocation, placeName: string, landmark: string, t: DriverText): string {
+export function formatLocationName(
+  { source }: CapturedLocation,
+  placeName: string,
+  landmark: string,
+  t: DriverText,
+): string {
   return placeName || landmark.trim() || t(...SOURCE_NAMES[source]);
 }
 

@@ -1,20 +1,20 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { DriverText } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
 import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
 import {
-  type CapturedLocation,
   buildManualLocation,
+  type CapturedLocation,
   isValidShareLocation,
   parseCoordinates,
 } from '../device-location/capturedLocation';
-import { createLocationDraftStorage } from './keptPin';
+import { createLocationDraftStorage } from './locationDraftStorage';
 import { isLocationStale, readLocationSharePreview } from './locationShare';
-import { createLocationShareSender } from './pinSending';
+import { createLocationShareSender } from './locationShareSender';
 import {
   createShareLocationInternals,
   LOCATION_SHARES_PATH,

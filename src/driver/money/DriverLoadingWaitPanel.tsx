@@ -8,7 +8,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -22,17 +22,17 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { LoadingWaitProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { formatTruckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripLabels';
 import { Waiting } from '../Waiting';
 import { receivingAccountRequiredMessage } from './allowancesViewModel';
 import {
+  buildLoadingWaitSummary,
+  countWaitDays,
   type DriverLoadingWaitSnapshot,
   findInvalidWaitFields,
+  formatWaitPreview,
   type WaitLocation,
   type WaitRequest,
-  countWaitDays,
-  formatWaitPreview,
-  buildLoadingWaitSummary,
 } from './loadingWait';
 import { createLoadingWaitViewModel, type LoadingWaitViewModel } from './loadingWaitViewModel';
 
@@ -259,7 +259,10 @@ function Requests({
             {isOpen && (
               <>
                 <Text style={styles.text}>{`${t('Utapokea kupitia', 'Receive')}: ${request.account || '—'}`}</Text>
-                <DriverRequestSummaryActions row={buildLoadingWaitSummary(request, driverName)} category="loading_wait" />
+                <DriverRequestSummaryActions
+                  row={buildLoadingWaitSummary(request, driverName)}
+                  category="loading_wait"
+                />
               </>
             )}
           </View>

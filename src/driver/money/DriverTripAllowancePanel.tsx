@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { capitalize } from '@/core/text/codeWords';
+import { capitalize } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { NO_MESSAGE } from '@/core/view-models/shownMessage';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
@@ -18,8 +18,13 @@ import type { TripAllowanceProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { Waiting } from '../Waiting';
-import { type AllowancesViewModel, createAllowancesViewModel, allowanceRequestBusyKey } from './allowancesViewModel';
-import { type DriverMileageSnapshot, type MileageStage, filterRequestsByKind, translateMileageStage } from './mileageSnapshot';
+import { type AllowancesViewModel, allowanceRequestBusyKey, createAllowancesViewModel } from './allowancesViewModel';
+import {
+  type DriverMileageSnapshot,
+  filterRequestsByKind,
+  type MileageStage,
+  translateMileageStage,
+} from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
 
 /** Lets the driver request mileage and overstay for the current trip. The server decides what can be requested. */

@@ -1,5 +1,11 @@
 import { countWaitDays, formatWaitPreview } from './loadingWait';
-import { mileageStageRequestKey, readMileageSnapshot, findRequestsForAllowance, filterRequestsByKind, translateMileageStage } from './mileageSnapshot';
+import {
+  filterRequestsByKind,
+  findRequestsForAllowance,
+  mileageStageRequestKey,
+  readMileageSnapshot,
+  translateMileageStage,
+} from './mileageSnapshot';
 
 const snapshot = readMileageSnapshot({
   stages: [{ id: 's1', action: { canRequest: 'true' } }],
@@ -23,7 +29,10 @@ it('keys a stage anew after each refusal, whatever their order', () => {
 
 it('finds the requests of a stage, a location and a kind', () => {
   const ids = (requests: readonly { readonly id: string }[]) => requests.map(({ id }) => id).join('');
-  expect([ids(filterRequestsByKind(snapshot, 'mileage')), ids(filterRequestsByKind(snapshot, 'overstay'))]).toEqual(['bac', 'o']);
+  expect([ids(filterRequestsByKind(snapshot, 'mileage')), ids(filterRequestsByKind(snapshot, 'overstay'))]).toEqual([
+    'bac',
+    'o',
+  ]);
   expect([
     ids(findRequestsForAllowance(snapshot, 'mileage', 's1')),
     ids(findRequestsForAllowance(snapshot, 'mileage', 's2')),

@@ -6,8 +6,14 @@ import type { SendOnceOptions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
-import { requestArrivedMessage, earlierVersionMessage, closeArrivedRequests, sendRequestOnce, unansweredRequestMessage } from '@/core/requests/requestOnce';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import {
+  closeArrivedRequests,
+  earlierVersionMessage,
+  requestArrivedMessage,
+  sendRequestOnce,
+  unansweredRequestMessage,
+} from '@/core/requests/sendRequestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
@@ -21,9 +27,9 @@ import {
 import {
   type AllowanceRequest,
   type DriverMileageSnapshot,
+  findRequestsForAllowance,
   mileageStageRequestKey,
   readMileageSnapshot,
-  findRequestsForAllowance,
 } from './mileageSnapshot';
 
 const MILEAGE = '/mileage/mine';
@@ -77,7 +83,9 @@ function requestsIn(now: () => DriverMileageSnapshot | undefined) {
   return {
     alike({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
       const snapshot = now();
-      return snapshot ? findRequestsForAllowance(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place)) : [];
+      return snapshot
+        ? findRequestsForAllowance(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place))
+        : [];
     },
     idOf: ({ id }: AllowanceRequest) => id,
   };
@@ -126,7 +134,8 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
         content: { stage_id: id, ...to },
         newKey: known ? mileageStageRequestKey(known, id) : undefined,
         // The server recognises this key, so the HTTP client may retry by itself.
-        send: ({ idempotencyKey }: SendOnceOptions) => mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
+        send: ({ idempotencyKey }: SendOnceOptions) =>
+          mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
       };
       return sendRequestOnce(token, submission, lookup);
     }
@@ -137,7 +146,8 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
       path: OVERSTAY,
       form: stay,
       content: { stay, ...body },
-      send: (once: SendOnceOptions) => mutateAuthedResource('POST', OVERSTAY, token, body, { ...once, max429Retries: 0 }),
+      send: (once: SendOnceOptions) =>
+        mutateAuthedResource('POST', OVERSTAY, token, body, { ...once, max429Retries: 0 }),
     };
     return sendRequestOnce(token, submission, lookup);
   }

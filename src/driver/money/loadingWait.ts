@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import type { RequestSummarySource } from '@/records/requests/requestSummary';
 
@@ -129,7 +129,10 @@ export function hasOverlappingWaitRequest({ requests }: DriverLoadingWaitSnapsho
 }
 
 /** For the summary that the driver can share. No payment provider has confirmed a payment here. */
-export function buildLoadingWaitSummary({ id, status, from, source }: WaitRequest, driverName: string): RequestSummarySource {
+export function buildLoadingWaitSummary(
+  { id, status, from, source }: WaitRequest,
+  driverName: string,
+): RequestSummarySource {
   return {
     id,
     display_reference: id,

@@ -4,15 +4,15 @@ import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
 import {
-  requestArrivedMessage,
-  earlierVersionMessage,
   closeArrivedRequests,
+  earlierVersionMessage,
   hasUnansweredRequest,
+  requestArrivedMessage,
   sendRequestOnce,
   unansweredRequestMessage,
-} from '@/core/requests/requestOnce';
+} from '@/core/requests/sendRequestOnce';
 import { createStoredDraft } from '@/core/requests/storedDraft';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
@@ -23,9 +23,9 @@ import type { ShownMessage } from '@/ui/pages/Notice';
 
 import {
   type DriverLoadingWaitSnapshot,
+  findRequestsForDays,
   hasOverlappingWaitRequest,
   readLoadingWaitSnapshot,
-  findRequestsForDays,
   type WaitRequest,
 } from './loadingWait';
 
@@ -157,8 +157,8 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
           // The same place with other days is a new request.
           const days = joinFilled([form.locationId, form.from, form.to], ' ');
           const { status, value } = state().snapshot;
-          // After a failed load, the list may lack a recent request, so it is reloaded. For a retry, `sendRequestOnce` does
-          // that.
+          // After a failed load, the list may lack a recent request, so it is reloaded. For a retry, `sendRequestOnce`
+          // does that.
           const isEnough = status === 'ready' || (await hasUnansweredRequest(token, REQUEST, days));
           const known = (isEnough ? value : undefined) ?? (await reload());
           if (hasOverlappingWaitRequest(known, form.from, form.to) && !(await confirmSecond(t))) return undefined;

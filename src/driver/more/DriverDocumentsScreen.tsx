@@ -9,7 +9,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { TripsAge } from '../trips/TripsAge';
-import { pickAssignedTrip, tripName, findWorkingRoute } from '../trips/tripRows';
+import { findWorkingRoute, pickAssignedTrip, tripName } from '../trips/tripRows';
 import { areTripsCached, createTripsViewModel } from '../trips/tripsViewModel';
 import { useValueAtOpening } from '../trips/useValueAtOpening';
 

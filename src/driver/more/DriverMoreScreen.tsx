@@ -5,7 +5,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverLang } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import type { IconName } from '@/ui/icons/Icon';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';

@@ -7,7 +7,7 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
-import { useAndroidBack } from '@/navigation/workspace/useBackFromModule';
+import { useAndroidBack } from '@/navigation/workspace/useAndroidBack';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { TurnPage } from '@/ui/pages/TurnPage';
 

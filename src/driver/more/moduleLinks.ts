@@ -6,11 +6,14 @@ import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
 import { consumeWindowDeepLink } from '@/core/startup/sessionNav';
-import { saveCurrentScreen } from '@/navigation/opening/places';
+import { saveCurrentScreen } from '@/navigation/opening/visitedScreens';
 
-import { type DriverModulePage, findPageForModule, findPageForNotification } from './driverPlaces';
+import { type DriverModulePage, findPageForModule, findPageForNotification } from './driverModulePages';
 
-/** Opens one of the driver's pages. The home screen and "More" receive it as a parameter, through `useRequestedModulePage`. */
+/**
+ * Opens one of the driver's pages. The home screen and "More" receive it as a parameter, through
+ * `useRequestedModulePage`.
+ */
 export function openDriverModulePage(place: DriverModulePage): void {
   whenNavigationReady(() => showMainScreens(place === 'requests' ? 'Dashboard' : 'Profile', { openPlace: place }));
 }
@@ -34,7 +37,9 @@ export function useModuleLinks(): void {
   useEffect(() => {
     start();
     // The notification opens this tab first, so the right page has to wait for that.
-    return subscribeAuthorizedDestination(({ screen }) => queueMicrotask(() => openDriverModulePage(findPageForNotification(screen))));
+    return subscribeAuthorizedDestination(({ screen }) =>
+      queueMicrotask(() => openDriverModulePage(findPageForNotification(screen))),
+    );
   }, []);
 
   const asked = isJsonRecord(params) ? readModuleId(params.openModuleId) : undefined;

@@ -10,7 +10,7 @@ import { DriverReadFailure } from '../DriverReadFailure';
 import type { MyRequestsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { Waiting } from '../Waiting';
-import { type DriverRequestRow, buildDriverRequestSummary, readRequestSummaryKind } from './driverRequestRows';
+import { buildDriverRequestSummary, type DriverRequestRow, readRequestSummaryKind } from './driverRequestRows';
 import { listsOf, requestsIn } from './myRequestsViewModel';
 
 export function DriverMyRequestsPanel({ viewModel }: MyRequestsProps) {
@@ -57,7 +57,9 @@ function RequestCard({ row }: { readonly row: DriverRequestRow }) {
         <Text style={styles.text}>{t(sw, en)}</Text>
         {row.reason !== '' && <Text style={styles.text}>{`${t('Sababu', 'Reason')}: ${row.reason}`}</Text>}
       </View>
-      {row.receipt && <DriverRequestSummaryActions row={buildDriverRequestSummary(row)} category={readRequestSummaryKind(row)} />}
+      {row.receipt && (
+        <DriverRequestSummaryActions row={buildDriverRequestSummary(row)} category={readRequestSummaryKind(row)} />
+      )}
     </View>
   );
 }

@@ -4,7 +4,13 @@ import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { RequestKind } from '@/records/requests/requestKinds';
-import { readAllowanceRequestRows, type DriverRequestRow, readDieselRequestRows, readPayRequestRows, readServiceRequestRows } from './driverRequestRows';
+import {
+  type DriverRequestRow,
+  readAllowanceRequestRows,
+  readDieselRequestRows,
+  readPayRequestRows,
+  readServiceRequestRows,
+} from './driverRequestRows';
 import { countMileageRequests, type MileageRequestSummary } from './mileageCounts';
 
 /** Requests that drivers don't make, and salary payments, which are in the list of salary advances. */

@@ -15,7 +15,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { Notice } from '@/ui/pages/Notice';
@@ -27,12 +27,17 @@ import { DriverRow } from '../DriverRow';
 import type { ServiceRequestProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { formatTruckAndTrip } from '../trips/tripWords';
+import { formatTruckAndTrip } from '../trips/tripLabels';
 import { Waiting } from '../Waiting';
+import { buildServiceChecklist, SERVICE_CHECKLIST_EXPORT_NOTE } from './buildServiceChecklist';
+import { createDriverServiceViewModel, type DriverServiceViewModel } from './driverServiceViewModel';
 import { ServiceJobCard } from './ServiceJobCard';
-import { SERVICE_CHECKLIST_EXPORT_NOTE, buildServiceChecklist } from './serviceChecklist';
-import { type FleetServiceRequest, isServiceRequestSubmitted, readServiceRequest, SERVICE_URGENCIES } from './serviceRequest';
-import { createDriverServiceViewModel, type DriverServiceViewModel } from './serviceViewModel';
+import {
+  type FleetServiceRequest,
+  isServiceRequestSubmitted,
+  readServiceRequest,
+  SERVICE_URGENCIES,
+} from './serviceRequest';
 
 /** Lets the driver list jobs for the truck's next service, send the list once, and tick finished jobs. */
 export function DriverServiceRequestPanel(props: ServiceRequestProps) {

@@ -9,8 +9,8 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import type { DriverServiceViewModel } from './driverServiceViewModel';
 import { type FleetServiceRequestItem, serviceUrgencyLabel } from './serviceRequest';
-import type { DriverServiceViewModel } from './serviceViewModel';
 
 interface ServiceJobCardProps {
   readonly viewModel: DriverServiceViewModel;

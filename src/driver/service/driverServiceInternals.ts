@@ -3,13 +3,19 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { checkArrivedRequests } from '@/core/requests/requestOnce';
+import { checkArrivedRequests } from '@/core/requests/sendRequestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
-import { findDraftServiceRequest, type FleetServiceRequest, findJobsByDescription, readServiceRequest, type ServiceUrgency } from './serviceRequest';
+import {
+  type FleetServiceRequest,
+  findDraftServiceRequest,
+  findJobsByDescription,
+  readServiceRequest,
+  type ServiceUrgency,
+} from './serviceRequest';
 
 export const SERVICE_REQUESTS_PATH = '/fleet/service-requests';
 
@@ -55,12 +61,18 @@ export function createDriverServiceInternals(token: string, truckPlate: string) 
     dependsOn: [SERVICE_REQUESTS_PATH],
     load: loadWithoutBlocking(
       async (options) => {
-        const requests = readRecords(await fetchAuthedResource(SERVICE_REQUESTS_PATH, token, options)).map(readServiceRequest);
+        const requests = readRecords(await fetchAuthedResource(SERVICE_REQUESTS_PATH, token, options)).map(
+          readServiceRequest,
+        );
         setState(({ current }) => ({
-          current: requests.find(({ id }) => id === current?.id) ?? current ?? findDraftServiceRequest(requests, truckPlate),
+          current:
+            requests.find(({ id }) => id === current?.id) ?? current ?? findDraftServiceRequest(requests, truckPlate),
         }));
         for (const { id, items } of requests) {
-          await checkArrivedRequests(token, serviceJobsPath(id), { alike: (job) => findJobsByDescription(items, job), idOf: (item) => item.id });
+          await checkArrivedRequests(token, serviceJobsPath(id), {
+            alike: (job) => findJobsByDescription(items, job),
+            idOf: (item) => item.id,
+          });
         }
         return requests;
       },

@@ -1,7 +1,7 @@
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { buildServiceChecklist } from './serviceChecklist';
+import { buildServiceChecklist } from './buildServiceChecklist';
+import { createDriverServiceViewModel } from './driverServiceViewModel';
 import { readServiceRequest, serviceRequestKey } from './serviceRequest';
-import { createDriverServiceViewModel } from './serviceViewModel';
 
 it('gives the next request a key of its own once the last one was submitted', () => {
   const row = (id: string, submittedAt: string | null, truckPlate = 'T 1') =>

@@ -97,7 +97,10 @@ function ofTruck(requests: readonly FleetServiceRequest[], truckPlate: string): 
 }
 
 /** The truck's service request that was begun but not submitted yet. */
-export function findDraftServiceRequest(requests: readonly FleetServiceRequest[], truckPlate: string): FleetServiceRequest | null {
+export function findDraftServiceRequest(
+  requests: readonly FleetServiceRequest[],
+  truckPlate: string,
+): FleetServiceRequest | null {
   return ofTruck(requests, truckPlate).find((row) => !isServiceRequestSubmitted(row)) ?? null;
 }
 

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { readServerMessage } from '@/core/http/serverWords';
+import { readServerMessage } from '@/core/http/readServerMessage';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useOnView } from '@/core/navigation/useOnView';

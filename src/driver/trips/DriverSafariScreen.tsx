@@ -21,18 +21,18 @@ import { LostStepEnd } from './LostStepEnd';
 import { NextActionButton } from './NextActionButton';
 import { driverTripNextAction } from './nextAction';
 import { TripsAge } from './TripsAge';
+import { stageLabel } from './tripLabels';
 import {
   type DriverRoute,
   type DriverTripRow,
   driverCanActOnTrip,
+  findWorkingRoute,
   pickAssignedTrip,
   pickHistoryTrips,
   routeLine,
   tripName,
-  findWorkingRoute,
 } from './tripRows';
 import { areTripsAwaited, areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
-import { stageLabel } from './tripWords';
 import { useValueAtOpening } from './useValueAtOpening';
 
 /** The driver's current trip with its next step and papers, and all earlier trips. */

@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useDelayedTrue } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useDelayedTrue';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { DriverReadFailure } from '../DriverReadFailure';
 import { buildDriverStyles } from '../driverStyles';
+import { formatStaleClock } from './tripLabels';
 import { areTripsCached, type TripsViewModel } from './tripsViewModel';
-import { formatStaleClock } from './tripWords';
 
 /** On a good connection, new trips arrive before the driver could read how old the shown ones are. */
 const SHOWN_AFTER_MS = 700;

@@ -1,13 +1,13 @@
 import { driverTripNextAction, findRequestsShownByAction } from './nextAction';
 import {
   driverCanActOnTrip,
+  findWorkingRoute,
   pickAssignedTrip,
   pickCurrentRoute,
   pickHistoryTrips,
   readDriverTrips,
-  findWorkingRoute,
 } from './tripRows';
-import { isTripStepSaved, buildTripStepRequest } from './tripStep';
+import { buildTripStepRequest, isTripStepSaved } from './tripStep';
 
 const trip = (id: number, trip_status: string, ...statuses: string[]) => ({
   trip_id: id,

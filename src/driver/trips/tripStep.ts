@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
-import { type RecordStep, UnconfirmedStepError } from '@/core/http/takeStep';
+import { type RecordStep, UnconfirmedStepError } from '@/core/http/sendStepOnce';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
 import type { ActionMessage } from '@/core/view-models/viewModel';
 
 import type { TripOperation } from './nextAction';
@@ -107,7 +107,10 @@ export function buildTripStepMessages(t: DriverText): StepWords {
       ),
     ],
     failure: (cause) =>
-      unsettledWords(cause, t) ?? [error, formatRequestFailure(cause, t, ['Hatua haikufanyika.', 'The step was not saved.'])],
+      unsettledWords(cause, t) ?? [
+        error,
+        formatRequestFailure(cause, t, ['Hatua haikufanyika.', 'The step was not saved.']),
+      ],
   };
 }
 

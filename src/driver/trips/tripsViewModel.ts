@@ -1,19 +1,26 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
-import { mayStillBeAnswered } from '@/core/http/openSubmission';
+import { sendStepOnce } from '@/core/http/sendStepOnce';
 import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
-import { sendStepOnce } from '@/core/http/takeStep';
+import { mayStillBeAnswered } from '@/core/http/unconfirmedSubmission';
 import type { DriverText } from '@/core/language/driverTexts';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
 import { addMissingTripNames } from '../documents/tripPages';
-import { saveCachedTrips, loadCachedTrips } from './keptTrips';
+import { loadCachedTrips, saveCachedTrips } from './cachedTrips';
 import { alertTripLoanNotice } from './loanNotice';
 import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';
-import { type SelectedTripStep, findTripStepByPath, isTripStepSaved, type UnconfirmedTripStep, buildTripStepMessages, buildTripStepRequest } from './tripStep';
+import {
+  buildTripStepMessages,
+  buildTripStepRequest,
+  findTripStepByPath,
+  isTripStepSaved,
+  type SelectedTripStep,
+  type UnconfirmedTripStep,
+} from './tripStep';
 
 interface TripsState {
   readonly trips: Loaded<readonly DriverTripRow[]>;
@@ -107,7 +114,9 @@ export function createTripsViewModel(token: string): TripsViewModel {
       const step = buildTripStepRequest(choice);
       if (!step) return;
       const work = async (): Promise<ActionMessage> => {
-        const isEarlierOpen = (await loadUnconfirmedSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
+        const isEarlierOpen = (await loadUnconfirmedSubmissions()).some(({ records }) =>
+          records.includes(`trip:${trip.id}`),
+        );
         let end = await sendStepOnce(token, step, readNow);
         // This result belongs to the earlier step. The new one still has to be sent.
         if (isEarlierOpen && end.status === 'unclear' && !isTripStepSaved(choice, end.now)) {

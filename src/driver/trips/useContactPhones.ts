@@ -1,11 +1,18 @@
 import { useEffect, useState } from 'react';
 
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-import { type ContactPhones, FLEET_PHONE_FIELDS, mergeContactPhones, NO_CONTACT_PHONES, readContactPhones, TRIP_PHONE_FIELDS } from './contactPhones';
+import {
+  type ContactPhones,
+  FLEET_PHONE_FIELDS,
+  mergeContactPhones,
+  NO_CONTACT_PHONES,
+  readContactPhones,
+  TRIP_PHONE_FIELDS,
+} from './contactPhones';
 import type { DriverTripRow } from './tripRows';
 
 const entries = createStoredEntries<ContactPhones>('harbo.driver.phones.v1', (stored) =>

@@ -14,7 +14,7 @@ import { buildPaymentStyles } from '../payments/paymentStyles';
 import type { ApprovalItem } from './approvalItem';
 import { type BulkResult, isApprovalsModuleUnavailable } from './approvalsState';
 import { formatAwaitingApprovalSummary } from './bulkSelection';
-import { useApprovalsWithState } from './useApprovals';
+import { useApprovalsWithState } from './useApprovalsContext';
 
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
   const text = useStyles(buildPaymentStyles);

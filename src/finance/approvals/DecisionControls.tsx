@@ -6,16 +6,24 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
+import {
+  type ApprovalDecision,
+  canSettleApprovalItem,
+  decisionHint,
+  getAvailableDecisions,
+  payoutNotSentWarning,
+} from './approvalDecisions';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
 import { isApprovalsModuleUnavailable } from './approvalsState';
-import { canSettleApprovalItem, type ApprovalDecision, decisionHint, getAvailableDecisions, payoutNotSentWarning } from './decisions';
-import { useApprovalsContext, useApprovalsSelector } from './useApprovals';
+import { useApprovalsContext, useApprovalsSelector } from './useApprovalsContext';
 
-const OwnerPayoutSettlePanel = createLazyComponent(async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel);
+const OwnerPayoutSettlePanel = createLazyComponent(
+  async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel,
+);
 const OfficeDieselActions = createLazyComponent(
   async () => (await import('@/finance/office-diesel/OfficeDieselActions')).OfficeDieselActions,
 );

@@ -8,20 +8,26 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { APPROVAL_CENTER_CATEGORIES, FINANCIAL_STEPS, PERSONAL_RENT_FILTERS } from './approvalCenter';
+import { countRequestsInCategory, groupByRequester } from './approvalInbox';
 import { buildApprovalStyles } from './approvalStyles';
 import { isApprovalsModuleUnavailable, visibleApprovalItems } from './approvalsState';
 import { BulkResultWindow, BulkReview } from './BulkReview';
-import { formatAwaitingApprovalSummary, isBulkApprovalAvailable, filterSelectableItems, filterSelectedItems, toggleRequestSelection } from './bulkSelection';
-import { countRequestsInCategory, groupByRequester } from './inbox';
+import {
+  filterSelectableItems,
+  filterSelectedItems,
+  formatAwaitingApprovalSummary,
+  isBulkApprovalAvailable,
+  toggleRequestSelection,
+} from './bulkSelection';
 import { RequesterCard } from './RequesterCard';
 import { approvalEmptySelectionCopy } from './statusBuckets';
-import { useApprovalsWithState } from './useApprovals';
+import { useApprovalsWithState } from './useApprovalsContext';
 
 const OfficeDieselCreatePanel = createLazyComponent(
   async () => (await import('@/finance/office-diesel/OfficeDieselCreatePanel')).OfficeDieselCreatePanel,
@@ -47,7 +53,9 @@ export function InboxView({ token }: { readonly token: string }) {
   const isOff = isApprovalsModuleUnavailable(state);
   const advances = inbox.value?.counts.get('salary_advance') ?? 0;
   const guide = fieldText(inbox.value?.postingGuide[category]);
-  const summary = inbox.value ? formatAwaitingApprovalSummary(items.filter(({ isEligible }) => isEligible)) : NOT_READ[inbox.status];
+  const summary = inbox.value
+    ? formatAwaitingApprovalSummary(items.filter(({ isEligible }) => isEligible))
+    : NOT_READ[inbox.status];
   const { requester, adminHr } = inbox.value?.navigation ?? {};
   const help = [...HELP, guide, requester, adminHr].filter(Boolean).join('\n');
   return (
@@ -92,7 +100,9 @@ export function InboxView({ token }: { readonly token: string }) {
           <ActionButton
             tone="plain"
             label="Select all awaiting approval"
-            onPress={() => viewModel.store.setState({ selection: toggleRequestSelection(selection, filterSelectableItems(items)) })}
+            onPress={() =>
+              viewModel.store.setState({ selection: toggleRequestSelection(selection, filterSelectableItems(items)) })
+            }
           />
         )}
         <ActionButton

@@ -12,7 +12,7 @@ import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { payoutFundingOptions, settlementButtonLabel } from './payoutSettlement';
-import { createPayoutSettleViewModel, type OwnerPayoutRequest, getCurrentPayoutPreview } from './payoutSettleViewModel';
+import { createPayoutSettleViewModel, getCurrentPayoutPreview, type OwnerPayoutRequest } from './payoutSettleViewModel';
 
 /** Settles one truck owner's approved payout in the books. It never sends money through Selcom. */
 export function OwnerPayoutSettlePanel(props: OwnerPayoutRequest) {

@@ -9,20 +9,25 @@ import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { Notice } from '@/ui/pages/Notice';
 import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
+import {
+  approvalCardDetails,
+  approvalCardFacts,
+  approvalCardWarnings,
+  formatApprovalStatusLine,
+} from './approvalCardLines';
 import { requestCorrectionPrefill } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
 import { buildApprovalStyles } from './approvalStyles';
 import { toggleRequestSelection } from './bulkSelection';
-import { approvalCardDetails, approvalCardFacts, approvalCardWarnings, formatApprovalStatusLine } from './cardLines';
 import { DecisionButtons, DecisionPanels } from './DecisionControls';
 import { RequestExports } from './RequestExports';
 import { approvalStatusBucket } from './statusBuckets';
-import { useApprovalsContext, useApprovalsSelector } from './useApprovals';
+import { useApprovalsContext, useApprovalsSelector } from './useApprovalsContext';
 
 interface RequestCardProps {
   readonly token: string;
@@ -57,7 +62,9 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
               <CheckPressable
                 checked={isSelected}
                 aria-label={`Select ${reference}`}
-                onPress={() => store.setState(({ selection }) => ({ selection: toggleRequestSelection(selection, [item]) }))}
+                onPress={() =>
+                  store.setState(({ selection }) => ({ selection: toggleRequestSelection(selection, [item]) }))
+                }
                 style={!isWide && styles.tick}
               >
                 <Text style={styles.tickText}>{isSelected ? '☑ Selected' : '☐ Select'}</Text>

@@ -8,13 +8,13 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
+import type { RequesterGroup } from './approvalInbox';
 import { buildApprovalStyles } from './approvalStyles';
 import { isRequesterGroupOpen } from './approvalsState';
 import { filterSelectableItems, toggleRequestSelection } from './bulkSelection';
-import type { RequesterGroup } from './inbox';
 import { RequestCard } from './RequestCard';
 import { APPROVAL_STATUS_LINE_LABELS, approvalEmptySelectionCopy, approvalStatusTotals } from './statusBuckets';
-import { useApprovalsWithState } from './useApprovals';
+import { useApprovalsWithState } from './useApprovalsContext';
 
 interface RequesterCardProps {
   readonly token: string;

@@ -11,7 +11,7 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { Notice } from '@/ui/pages/Notice';
 
 import { ExpenseQuickActions } from '../expenses/ExpenseQuickActions';
@@ -21,7 +21,7 @@ import { buildApprovalStyles } from './approvalStyles';
 import { selectedApprovalItems, visibleApprovalItems } from './approvalsState';
 import { createApprovalsViewModel } from './approvalsViewModel';
 import { InboxView } from './InboxView';
-import { ApprovalsViewModelContext, useApprovalsWithState } from './useApprovals';
+import { ApprovalsViewModelContext, useApprovalsWithState } from './useApprovalsContext';
 
 const SettlementBatchPanel = createLazyComponent(
   async () => (await import('../payments/workspace/SettlementBatchPanel')).SettlementBatchPanel,

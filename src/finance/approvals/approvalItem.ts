@@ -1,4 +1,4 @@
-import type { RecordName } from '@/core/http/openSubmission';
+import type { RecordName } from '@/core/http/unconfirmedSubmission';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
-import { selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 
 /** Text styles and boxes come from `buildPaymentStyles`. */
 export const buildApprovalStyles = (palette: PremiumPalette) =>

@@ -1,11 +1,18 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { formatCurrencyTotals } from '../payments/queue/queueTotals';
+import { formatApprovalStatusLine } from './approvalCardLines';
+import { getAvailableDecisions } from './approvalDecisions';
+import {
+  type ApprovalInboxFilter,
+  countRequestsInCategory,
+  filterInboxItems,
+  groupByRequester,
+  readApprovalInbox,
+  readPayoutDetailsByRequest,
+} from './approvalInbox';
 import { readApprovalItem } from './approvalItem';
 import { filterSelectedItems } from './bulkSelection';
-import { formatApprovalStatusLine } from './cardLines';
-import { getAvailableDecisions } from './decisions';
-import { countRequestsInCategory, groupByRequester, type ApprovalInboxFilter, readApprovalInbox, readPayoutDetailsByRequest, filterInboxItems } from './inbox';
 import { previewOnlyNotice } from './payoutSettlement';
 import {
   approvalEmptySelectionCopy,

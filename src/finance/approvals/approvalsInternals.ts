@@ -3,11 +3,15 @@ import { workflowUnavailableMessage } from '@/core/http/errorSentences';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { formatRequestAmount } from '@/records/requests/requestSummary';
-
+import { canSettleApprovalItem } from './approvalDecisions';
+import { type ApprovalInbox, readApprovalInbox, readPayoutDetailsByRequest } from './approvalInbox';
 import type { ApprovalItem } from './approvalItem';
-import { type ApprovalsState, INITIAL_APPROVALS_STATE, NO_PAYOUT_DETAILS, CLEARED_MESSAGE_STATE } from './approvalsState';
-import { canSettleApprovalItem } from './decisions';
-import { type ApprovalInbox, readApprovalInbox, readPayoutDetailsByRequest } from './inbox';
+import {
+  type ApprovalsState,
+  CLEARED_MESSAGE_STATE,
+  INITIAL_APPROVALS_STATE,
+  NO_PAYOUT_DETAILS,
+} from './approvalsState';
 import { approvalRowStatusLine } from './statusBuckets';
 
 const INBOX = '/requests-approvals/inbox';
@@ -41,7 +45,9 @@ export function createApprovalsInternals(token: string) {
   const readRequests = autoLoadField(viewModel, 'inbox', {
     dependsOn: [INBOX],
     load() {
-      reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(readApprovalInbox);
+      reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(
+        readApprovalInbox,
+      );
       return reading;
     },
     failure: (error) => workflowUnavailableMessage(error, 'Requests could not be loaded.'),

@@ -4,9 +4,15 @@ import type { DailyMoneyActionId } from '@/navigation/modules/dailyMoneyActions'
 import type { ShownMessage } from '@/ui/pages/Notice';
 
 import type { ApprovalCategory, ApprovalKindFilter } from './approvalCenter';
+import {
+  type ApprovalInbox,
+  filterInboxItems,
+  groupByRequester,
+  type PayoutDetailsByRequest,
+  type RequesterGroup,
+} from './approvalInbox';
 import type { ApprovalItem } from './approvalItem';
-import { type SelectedRequestIds, filterSelectedItems } from './bulkSelection';
-import { groupByRequester, type ApprovalInbox, type PayoutDetailsByRequest, type RequesterGroup, filterInboxItems } from './inbox';
+import { filterSelectedItems, type SelectedRequestIds } from './bulkSelection';
 import { approvalStatusBucket } from './statusBuckets';
 
 export interface BulkResult {

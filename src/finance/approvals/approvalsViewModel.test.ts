@@ -2,9 +2,9 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { getAvailableDecisions } from './approvalDecisions';
 import { visibleApprovalItems } from './approvalsState';
 import { createApprovalsViewModel } from './approvalsViewModel';
-import { getAvailableDecisions } from './decisions';
 import { createPayoutSettleViewModel, getCurrentPayoutPreview } from './payoutSettleViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));

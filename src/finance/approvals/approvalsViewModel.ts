@@ -3,13 +3,12 @@ import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
 import { dailyWorkFromInitial } from '@/navigation/modules/dailyWork';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
-
+import { createApprovalActions } from './approvalActions';
 import { APPROVAL_CENTER_CATEGORIES, type ApprovalCategory } from './approvalCenter';
+import type { ApprovalDecision } from './approvalDecisions';
 import type { ApprovalItem } from './approvalItem';
-import { createApprovalsInternals, type ApprovalRequestStatus } from './approvalsInternals';
+import { type ApprovalRequestStatus, createApprovalsInternals } from './approvalsInternals';
 import { type ApprovalsState, CLEARED_MESSAGE_STATE } from './approvalsState';
-import { createApprovalActions } from './decisionSteps';
-import type { ApprovalDecision } from './decisions';
 
 export interface ApprovalsOpenOptions
   extends Pick<AppScreenProps['RequestsApprovalsPanel'], 'focusId' | 'initialCategory' | 'initialWork'> {

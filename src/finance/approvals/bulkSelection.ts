@@ -11,7 +11,10 @@ export function filterSelectableItems(items: readonly ApprovalItem[]): readonly 
 }
 
 /** The selected requests that are still listed and that the user may still approve, without duplicates. */
-export function filterSelectedItems(items: readonly ApprovalItem[], selection: SelectedRequestIds): readonly ApprovalItem[] {
+export function filterSelectedItems(
+  items: readonly ApprovalItem[],
+  selection: SelectedRequestIds,
+): readonly ApprovalItem[] {
   const selected = items.filter(({ id, isEligible }) => isEligible && selection.has(id));
   return [...new Map(selected.map((item) => [item.id, item])).values()];
 }
@@ -23,7 +26,10 @@ export function isBulkApprovalAvailable(category: ApprovalCategory, selected: re
 }
 
 /** Selects all given requests, or deselects them if all are selected. */
-export function toggleRequestSelection(selection: SelectedRequestIds, items: readonly ApprovalItem[]): SelectedRequestIds {
+export function toggleRequestSelection(
+  selection: SelectedRequestIds,
+  items: readonly ApprovalItem[],
+): SelectedRequestIds {
   const next = new Set(selection);
   const isWhole = items.every(({ id }) => selection.has(id));
   for (const { id } of items) {

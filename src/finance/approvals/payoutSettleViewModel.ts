@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
@@ -10,15 +10,15 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type FundingOption, fundingPickerOptions } from '@/records/funding/fundingPicker';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
-import { settlementAccounts, settlementAccountOptions } from '@/records/funding/settlementAccounts';
+import { settlementAccountOptions, settlementAccounts } from '@/records/funding/settlementAccounts';
 
 import type { ShownMessage } from '@/ui/pages/Notice';
 import type { ApprovalRequestStatus } from './approvalsInternals';
 import {
-  buildPayoutSettlementBody,
-  type PayoutSettlementForm,
-  type PayoutPreview,
   buildPayoutPreviewBody,
+  buildPayoutSettlementBody,
+  type PayoutPreview,
+  type PayoutSettlementForm,
   previewOnlyNotice,
   readPayoutPreview,
 } from './payoutSettlement';

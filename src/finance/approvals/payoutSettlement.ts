@@ -44,7 +44,10 @@ export function buildPayoutSettlementBody(form: PayoutSettlementForm, paymentDat
 }
 
 /** Why the main button only shows a preview. Empty if it settles the payout. */
-export function previewOnlyNotice({ funding, isLedgerConfirmed }: PayoutSettlementForm, hasDestination: boolean): string {
+export function previewOnlyNotice(
+  { funding, isLedgerConfirmed }: PayoutSettlementForm,
+  hasDestination: boolean,
+): string {
   if (funding === 'selcom_disbursement') {
     return 'Live Selcom send stays off until a specific payment is authorised separately. Preview only. This does not record the owner ledger as paid.';
   }

@@ -4,14 +4,14 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
-import { selectableRecordTypes } from '@/records/nameableRecords';
+import { selectableRecordTypes } from '@/records/selectableRecordTypes';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { RecordPick, useRecordOptions } from '@/ui/typeahead/RecordPick';
-import { type CargoJob, type CargoChargeForm, getLinkedRecordModule, type SubcontractForm } from './cargoJobs';
+import { type CargoChargeForm, type CargoJob, getLinkedRecordModule, type SubcontractForm } from './cargoJobs';
 import type { CargoViewModel } from './cargoViewModel';
 
 interface CargoJobDetailProps {

@@ -121,7 +121,14 @@ export interface SubcontractForm {
   readonly rate: string;
 }
 
-export function buildCargoJobBody({ customer, registration, cargo, quantity, pickup, destination }: CargoJobForm): JsonRecord {
+export function buildCargoJobBody({
+  customer,
+  registration,
+  cargo,
+  quantity,
+  pickup,
+  destination,
+}: CargoJobForm): JsonRecord {
   return {
     customer_id: customer.id,
     contracting_registration_id: registration.id,
@@ -138,7 +145,13 @@ export function buildCargoChargeBody({ kind, quantity, rate }: CargoChargeForm):
   return { kind, description: kind, quantity: parseAmountInput(quantity), rate: parseAmountInput(rate) };
 }
 
-export function buildSubcontractBody({ registration, relationship, supplier, quantity, rate }: SubcontractForm): JsonRecord {
+export function buildSubcontractBody({
+  registration,
+  relationship,
+  supplier,
+  quantity,
+  rate,
+}: SubcontractForm): JsonRecord {
   const isExternal = relationship === 'external_supplier';
   return {
     registration_id: registration.id,

@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import type { SelectableRecordType } from '@/records/nameableRecords';
+import type { SelectableRecordType } from '@/records/selectableRecordTypes';
 
-import type { CargoJob, CargoChargeForm, CargoJobForm, SubcontractForm } from './cargoJobs';
+import type { CargoChargeForm, CargoJob, CargoJobForm, SubcontractForm } from './cargoJobs';
 
 type Choices = Loaded<readonly ListChoice[]>;
 

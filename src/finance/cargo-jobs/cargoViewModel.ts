@@ -7,17 +7,16 @@ import { autoLoadField, choiceLoader } from '@/core/view-models/autoLoadField';
 import { postOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
-
+import { createCargoJobActions } from './cargoJobActions';
 import {
-  type CargoJob,
-  type CargoSubcontract,
   buildCargoChargeBody,
   buildCargoJobBody,
-  readCargoJobs,
   buildSubcontractBody,
+  type CargoJob,
+  type CargoSubcontract,
+  readCargoJobs,
 } from './cargoJobs';
 import { type CargoState, INITIAL_CARGO_STATE } from './cargoState';
-import { createCargoJobActions } from './chosenJob';
 
 export interface CargoViewModel extends ViewModel<CargoState> {
   createJob(): Promise<void>;

@@ -13,7 +13,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { exportStateSlice } from '@/resource-list/exports/runExport';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { RowForm } from '@/resource-list/forms/RowForm';

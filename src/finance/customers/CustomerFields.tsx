@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { joinFilled } from '@/core/json/recordFields';
 import { readCustomerName } from '@/reports/customers/customerSheets';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';

@@ -1,7 +1,12 @@
 import { buildCustomerListSheet } from '@/reports/customers/customerSheets';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import {
+  buildExportInfoTable,
+  createCsvExport,
+  createReportExports,
+  listTitleForFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 const fileBase = (list: OpenList) => `customers-${listTitleForFileName(list)}`;

@@ -5,12 +5,16 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { customerExports } from './customerExports';
 import { readCustomerId } from './customerForm';
 import { createCustomer, customerForms } from './customers';
-import { watchCustomerInvoiceChanges, loadCustomerInvoices, reloadOpenCustomerStatements } from './statement/customerInvoices';
+import {
+  loadCustomerInvoices,
+  reloadOpenCustomerStatements,
+  watchCustomerInvoiceChanges,
+} from './statement/customerInvoices';
 
 const CustomerFields = createLazyComponent(async () => (await import('./CustomerFields')).CustomerFields);
 const CustomerDetails = createLazyComponent(async () => (await import('./CustomerDetails')).CustomerDetails);

@@ -5,7 +5,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { currentDialog } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
@@ -16,7 +16,11 @@ import { setShareSheet } from '../../../test/platform/shareSheet';
 import { CustomerDetails } from './CustomerDetails';
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
-import { watchCustomerInvoiceChanges, loadCustomerInvoices, reloadOpenCustomerStatements } from './statement/customerInvoices';
+import {
+  loadCustomerInvoices,
+  reloadOpenCustomerStatements,
+  watchCustomerInvoiceChanges,
+} from './statement/customerInvoices';
 import { exportCustomerStatement } from './statement/statementExports';
 
 beforeAll(() => jest.useFakeTimers());

@@ -6,15 +6,15 @@ import { isPartyActive } from '@/records/parties/party';
 import { setPartyActive } from '@/records/parties/setPartyActive';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
+import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
-  buildCustomerDraft,
   buildCustomerBody,
+  buildCustomerDraft,
   emptyCustomerDraft,
   readCustomerId,
   validateCustomerFields,

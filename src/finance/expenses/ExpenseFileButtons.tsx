@@ -2,7 +2,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { CardButton } from '@/resource-list/frame/CardButton';
 
-import { type ExpenseExportActions, expenseExportSlice } from './expenseFiles';
+import { type ExpenseExportActions, expenseExportSlice } from './expenseExportActions';
 
 interface ExpenseFileButtonsProps {
   readonly expense: Row;

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { countWithNoun } from '@/core/text/countWithNoun';
 
-import { accentTextColour } from '@/core/theme/accentText';
-import { selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -13,10 +13,15 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Icon } from '@/ui/icons/Icon';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-
-import { useFinancialExport } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
-import { isOtherLedgerCategory, type CategorizedExpenseType, filterAssignableExpenseTypes, assignExpenseTypes, removeExpenseTypeAssignment } from './ledgerNaming';
+import { useFinancialExport } from './FinancialExportContext';
+import {
+  assignExpenseTypes,
+  type CategorizedExpenseType,
+  filterAssignableExpenseTypes,
+  isOtherLedgerCategory,
+  removeExpenseTypeAssignment,
+} from './ledgerSettings';
 
 interface ExpenseTypeAssignmentProps {
   readonly types: readonly CategorizedExpenseType[];

@@ -2,16 +2,17 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
-import { useFinancialExport } from './ExportViewModelContext';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildExportStyles } from './exportStyles';
+import { useFinancialExport } from './FinancialExportContext';
 import { LoadStatus } from './LoadStatus';
 import { DateRange, LoadButton, RegistrationChoice } from './RegistrationChoice';
 import { ZipEmailSection } from './ZipEmailSection';
 import { ZipExportBox } from './ZipExportBox';
 
-const LedgerCategoryEditor = createLazyComponent(async () => (await import('./LedgerCategoryEditor')).LedgerCategoryEditor);
+const LedgerCategoryEditor = createLazyComponent(
+  async () => (await import('./LedgerCategoryEditor')).LedgerCategoryEditor,
+);
 
 const STEPS = [
   ['Step 1 —', ' Add registration names. '],

@@ -12,9 +12,9 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { ExportPanel } from './ExportPanel';
-import { FinancialExportContext } from './ExportViewModelContext';
 import { createExportViewModel } from './exportViewModel';
-import { createLedgerSettingsStore } from './ledgerNamingStore';
+import { FinancialExportContext } from './FinancialExportContext';
+import { createLedgerSettingsStore } from './ledgerSettingsStore';
 
 type FinancialExportProps = AppScreenProps['FinancialExportScreen'];
 

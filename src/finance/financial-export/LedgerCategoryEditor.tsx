@@ -8,9 +8,15 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ExpenseTypeAssignment } from './ExpenseTypeAssignment';
-import { useFinancialExport } from './ExportViewModelContext';
 import { buildExportStyles } from './exportStyles';
-import { removeDuplicateExpenseTypes, type CategorizedExpenseType, categorizeExpenseTypes, withLedgerCategory, renameLedgerCategory } from './ledgerNaming';
+import { useFinancialExport } from './FinancialExportContext';
+import {
+  type CategorizedExpenseType,
+  categorizeExpenseTypes,
+  removeDuplicateExpenseTypes,
+  renameLedgerCategory,
+  withLedgerCategory,
+} from './ledgerSettings';
 
 const NAMED = 12;
 

@@ -4,10 +4,9 @@ import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatExportRange } from '@/reports/exportRanges';
 import { Spinner } from '@/ui/icons/Spinner';
-
-import { useFinancialExport } from './ExportViewModelContext';
 import { isExportSelectionLoaded } from './exportState';
 import { buildExportStyles } from './exportStyles';
+import { useFinancialExport } from './FinancialExportContext';
 import { incompleteLoadWarnings } from './zipExport';
 
 export function LoadStatus() {

@@ -12,10 +12,9 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegistrationPeriodRulesPanel';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
-
-import { useFinancialExport } from './ExportViewModelContext';
 import { isReversedRange, REVERSED_DATES_MESSAGE } from './exportState';
 import { buildExportStyles } from './exportStyles';
+import { useFinancialExport } from './FinancialExportContext';
 
 /** Step 1: registration names, and rules for trucks that changed theirs. */
 export function RegistrationChoice() {

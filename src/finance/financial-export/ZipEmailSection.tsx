@@ -9,10 +9,9 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
-
-import { useFinancialExport } from './ExportViewModelContext';
 import { isValidEmailAddress, recipientOptions } from './emailContacts';
 import { buildExportStyles } from './exportStyles';
+import { useFinancialExport } from './FinancialExportContext';
 import { runZipEmailShare } from './zipExport';
 
 export function ZipEmailSection() {

@@ -3,10 +3,9 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-import { useFinancialExport } from './ExportViewModelContext';
 import { isExportSelectionLoaded } from './exportState';
 import { buildExportStyles } from './exportStyles';
+import { useFinancialExport } from './FinancialExportContext';
 import { runZipExport } from './zipExport';
 
 const NAMED = 3;

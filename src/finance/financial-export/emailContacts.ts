@@ -25,7 +25,11 @@ export function isValidEmailAddress(text: string): boolean {
 }
 
 /** All users, customers and suppliers with an email address. Each address appears once. */
-export function buildEmailContactOptions({ users, customers, suppliers }: EmailContactSources): readonly EmailContact[] {
+export function buildEmailContactOptions({
+  users,
+  customers,
+  suppliers,
+}: EmailContactSources): readonly EmailContact[] {
   const named = (fields: FieldList) => (row: JsonRecord) => firstPresentText(row, fields);
   const userName = (user: JsonRecord) => joinFilled(fieldTexts(user, USER_NAME), ' ') || fieldText(user.email);
   const contacts = new Map<string, EmailContact>();

@@ -3,8 +3,8 @@ import type { ManagedListData } from '@/navigation/screens/resourceListProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { EmailContact } from './emailContacts';
-import type { ExpenseType } from './ledgerNaming';
-import type { ExportSelection, LoadProgress } from './loadRun';
+import type { ExpenseType } from './ledgerSettings';
+import type { ExportSelection, LoadProgress } from './loadExportCosts';
 
 export interface LoadedCosts extends LoadProgress {
   readonly choice: ExportSelection;

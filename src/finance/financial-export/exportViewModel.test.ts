@@ -4,7 +4,7 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { isExportSelectionLoaded } from './exportState';
 import { createExportViewModel } from './exportViewModel';
-import { DEFAULT_LEDGER_SETTINGS } from './ledgerNaming';
+import { DEFAULT_LEDGER_SETTINGS } from './ledgerSettings';
 import { buildFinancialExportZipFiles, exportNotReadyMessage } from './zipExport';
 
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));

@@ -9,13 +9,13 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { ManagedListData } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { registrationKey } from '@/records/expenses/registrationExport';
-import { assignmentsToSuggestedRules, addPeriodRules } from '@/records/registrations/periodRules';
+import { addPeriodRules, assignmentsToSuggestedRules } from '@/records/registrations/periodRules';
 
 import { buildFinancialExpenseExportUrl, type FinancialExpenseExportQuery } from './exportQuery';
 import { type ExportViewModelState, isReversedRange, REVERSED_DATES_MESSAGE } from './exportState';
-import { costLoadFailureMessage, type ExportSelection, type LoadProgress, loadExportCosts } from './loadRun';
-import { loadExportPickerOptions } from './references';
-import { createRegistrationHistoryLoader } from './truckHistory';
+import { costLoadFailureMessage, type ExportSelection, type LoadProgress, loadExportCosts } from './loadExportCosts';
+import { loadExportPickerOptions } from './loadExportPickerOptions';
+import { createRegistrationHistoryLoader } from './registrationHistoryLoader';
 
 export interface ExportViewModel {
   readonly store: StoreApi<ExportViewModelState>;

@@ -3,11 +3,11 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import {
   type FieldList,
   fieldList,
-  prefixFields,
   fieldTexts,
   firstFilledText,
   joinFilled,
   nestedRecord,
+  prefixFields,
 } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import type { ReportCell } from '@/reports/writers/reportModel';

@@ -1,6 +1,6 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { sendFinancialExportZipEmail } from '@/core/server-calls/reportMailCalls';
@@ -13,7 +13,7 @@ import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { type ExportViewModelState, isExportSelectionLoaded, type LoadedCosts } from './exportState';
 import type { ExportViewModel } from './exportViewModel';
-import type { LedgerSettingsState } from './ledgerNamingStore';
+import type { LedgerSettingsState } from './ledgerSettingsStore';
 
 const exportFiles = lazyCode(() => import('./exportFiles'));
 
@@ -66,7 +66,10 @@ export function incompleteLoadWarnings({ incomplete, isHistoryMissing }: LoadedC
 }
 
 /** Builds a workbook for each name whose costs are complete, even if it has none. */
-export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: ZipExportOptions): Promise<ExportedFiles> {
+export async function buildFinancialExportZipFiles(
+  loaded: LoadedCosts,
+  heads: ZipExportOptions,
+): Promise<ExportedFiles> {
   const { buildFinancialExportRegistrationWorkbook } = await exportFiles.load();
   const { choice, rows, incomplete } = loaded;
   const byName = new Map<string, JsonRecord[]>(choice.names.map((name) => [name, []]));

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -17,7 +17,7 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { exportDueOrders } from './exportDueOrders';
-import { ORDER_AGE_FILTERS, type DueFilters, ORDER_TYPE_FILTERS, sumUnpaid, supplierOptions } from './longDueOrders';
+import { type DueFilters, ORDER_AGE_FILTERS, ORDER_TYPE_FILTERS, sumUnpaid, supplierOptions } from './longDueOrders';
 import type { LongDueState, LongDueViewModel } from './longDueViewModel';
 
 interface LongDueFiltersProps {
@@ -80,7 +80,13 @@ export function LongDueFilters({ viewModel, state, shown, sections, filters, onF
           onChoose={(type) => onFilter({ type })}
           wraps
         />
-        <FilterChips label="Due" choices={ORDER_AGE_FILTERS} chosen={filters.age} onChoose={(age) => onFilter({ age })} wraps />
+        <FilterChips
+          label="Due"
+          choices={ORDER_AGE_FILTERS}
+          chosen={filters.age}
+          onChoose={(age) => onFilter({ age })}
+          wraps
+        />
       </View>
       <View style={styles.buttons}>
         <ActionButton

@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useAutoLoad';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -20,7 +20,7 @@ import { RowList } from '@/ui/lists/RowList';
 
 import { LongDueFilters } from './LongDueFilters';
 import { LongDueOrderCard } from './LongDueOrderCard';
-import { type DueFilters, filterDueOrders, NO_DUE_FILTERS, sumUnpaid, joinSupplierNames } from './longDueOrders';
+import { type DueFilters, filterDueOrders, joinSupplierNames, NO_DUE_FILTERS, sumUnpaid } from './longDueOrders';
 import { canPay, createLongDueViewModel } from './longDueViewModel';
 import { payDueOrders } from './payDueOrders';
 

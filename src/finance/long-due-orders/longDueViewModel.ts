@@ -1,13 +1,13 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
+import { type AutoReload, createAutoReload } from '@/core/server-calls/autoReload';
 import { isUnpaidOrder, readStockOrderId } from '@/records/orders/stockOrders';
 
 export interface LongDueState {

@@ -1,11 +1,16 @@
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
-import { MAX_ORDERS_PER_PAYMENT, orderPayments, type OrderPaymentResult, readOrderPaymentResult } from '@/records/orders/orderPayments';
+import {
+  MAX_ORDERS_PER_PAYMENT,
+  type OrderPaymentResult,
+  orderPayments,
+  readOrderPaymentResult,
+} from '@/records/orders/orderPayments';
 import {
   isUnpaidOrder,
   NO_REGISTRATION_NAME,
@@ -18,7 +23,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
-import { canPay, type LongDueViewModel, getUnpaidOrderIds } from './longDueViewModel';
+import { canPay, getUnpaidOrderIds, type LongDueViewModel } from './longDueViewModel';
 
 /** The orders of one request: all of one supplier, oldest first. */
 interface Chunk {

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay, emptyIfToday } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -13,9 +13,9 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { isDieselRequestApproved, formatDieselQuantities } from './dieselRequest';
-import { createOfficeDieselViewModel, type OfficeDieselViewModel, getDisplayedLitres } from './dieselViewModel';
+import { formatDieselQuantities, isDieselRequestApproved } from './dieselRequest';
 import { OfficeDieselFuelOrder } from './OfficeDieselFuelOrder';
+import { createOfficeDieselViewModel, getDisplayedLitres, type OfficeDieselViewModel } from './officeDieselViewModel';
 
 interface OfficeDieselActionsProps {
   readonly token: string;

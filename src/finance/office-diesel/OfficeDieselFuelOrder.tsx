@@ -16,7 +16,12 @@ import { Notice } from '@/ui/pages/Notice';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import type { DieselRequest, FuelOrder } from './dieselRequest';
-import { createFuelOrderViewModel, type FuelOrderViewModel, orderTotal, type FuelOrderShareMethod } from './fuelOrderViewModel';
+import {
+  createFuelOrderViewModel,
+  type FuelOrderShareMethod,
+  type FuelOrderViewModel,
+  orderTotal,
+} from './fuelOrderViewModel';
 
 interface OfficeDieselFuelOrderProps {
   readonly token: string;

@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { businessDay } from '@/core/time/businessTime';
 
 /** A fuel order for a diesel request. Numbers are texts, as the server sends them. Missing values are ''. */
@@ -87,7 +87,12 @@ function readFuelOrder(row: JsonRecord): FuelOrder {
   };
 }
 
-export function formatDieselQuantities({ origin, orderedLitres, issuedLitres, remainingToIssue }: DieselRequest): string {
+export function formatDieselQuantities({
+  origin,
+  orderedLitres,
+  issuedLitres,
+  remainingToIssue,
+}: DieselRequest): string {
   const litres = (quantity: string) => `${quantity || '0'} L`;
   return `Origin: ${origin || 'driver'} · ordered ${litres(orderedLitres)} · issued ${litres(issuedLitres)} · remaining to issue ${litres(remainingToIssue)}`;
 }
@@ -129,7 +134,12 @@ export async function sendDieselRequestAction(
 }
 
 /** Describes the request's current state after an unconfirmed step. */
-export function formatDieselRequestStatus({ status, approvedLitres, orderedLitres, issuedLitres }: DieselRequest): string {
+export function formatDieselRequestStatus({
+  status,
+  approvedLitres,
+  orderedLitres,
+  issuedLitres,
+}: DieselRequest): string {
   const litres = `${approvedLitres || '0'} L approved, ${orderedLitres || '0'} L ordered, ${issuedLitres || '0'} L issued`;
   return `The request is ${codeToWords(status) || 'there'} now: ${litres}.`;
 }

@@ -5,7 +5,7 @@ import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -20,12 +20,12 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
-  formatActiveExpenseFilters,
-  type OperatingExpenseFilters,
-  type ExpenseFilterOptions,
-  createOperatingExpenseFilters,
   buildExpenseFilterOptions,
   buildOperatingExpenseQuery,
+  createOperatingExpenseFilters,
+  type ExpenseFilterOptions,
+  formatActiveExpenseFilters,
+  type OperatingExpenseFilters,
   type OperatingExpenseReport,
   readOperatingExpenseReport,
 } from './operatingExpenses';

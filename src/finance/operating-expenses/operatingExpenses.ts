@@ -54,7 +54,13 @@ function basisLabel(basis: OperatingExpenseFilters['basis']): string {
   return basis === 'incurred' ? 'Incurred date' : 'Payment date';
 }
 
-export function formatActiveExpenseFilters({ basis, scope, from, to, registrationNames }: OperatingExpenseFilters): string {
+export function formatActiveExpenseFilters({
+  basis,
+  scope,
+  from,
+  to,
+  registrationNames,
+}: OperatingExpenseFilters): string {
   const names = registrationNames.map(({ label }) => label).join(', ') || 'all';
   const active = [scope, basisLabel(basis), `${from} to ${to}`, `registration names: ${names}`].join(' · ');
   return `Active: ${active}`;

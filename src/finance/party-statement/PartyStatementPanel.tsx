@@ -8,14 +8,19 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { loadPartyStatement, type PartyKind, formatPartyStatementFigures, buildPartyStatementSections } from './partyStatement';
+import {
+  buildPartyStatementSections,
+  formatPartyStatementFigures,
+  loadPartyStatement,
+  type PartyKind,
+} from './partyStatement';
 
 const NOT_LOADED = 'Could not load the statement.';
 

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 
-import { buildPaymentWorkspaceStyles } from './workspace/workspaceStyles';
+import { buildPaymentWorkspaceStyles } from './workspace/paymentWorkspaceStyles';
 
 export function Figure({ name, value }: { readonly name: string; readonly value: string }) {
   const styles = useStyles(buildPaymentWorkspaceStyles);

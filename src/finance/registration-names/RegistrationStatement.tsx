@@ -3,7 +3,7 @@ import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, StyleShe
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -23,15 +23,15 @@ import { readInvoiceId } from '../invoices/list/invoiceId';
 import { RegistrationInvoiceCard } from './RegistrationInvoiceCard';
 import {
   ALL_DATES,
+  changeRegistrationInvoiceRange,
+  dateRangeErrorMessage,
+  getLoadedRegistrationSales,
+  getRegistrationInvoiceRanges,
   loadRegistrationInvoices,
   type RegistrationName,
-  dateRangeErrorMessage,
-  getRegistrationInvoiceRanges,
   reloadRegistrationSales,
-  getLoadedRegistrationSales,
-  changeRegistrationInvoiceRange,
 } from './registrationInvoices';
-import { lazyStatementFiles } from './salesByRegistration';
+import { lazyStatementFiles } from './registrationNameExports';
 import { readRegistrationName } from './salesZip';
 import { VatChoice } from './VatChoice';
 

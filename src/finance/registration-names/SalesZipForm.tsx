@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { formatWhole } from '@/core/money/moneyText';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -19,8 +19,8 @@ import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegis
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { ALL_DATES, type RegistrationName, dateRangeErrorMessage } from './registrationInvoices';
-import { salesZipExport } from './salesByRegistration';
+import { ALL_DATES, dateRangeErrorMessage, type RegistrationName } from './registrationInvoices';
+import { salesZipExport } from './registrationNameExports';
 import {
   addSalesZipRegistration,
   changeSalesZipSelection,
@@ -36,7 +36,9 @@ import {
 import { VatChoice } from './VatChoice';
 
 /** Cached, because the panel of truck rules compares the array by identity. */
-const labelsOf = memoizeByObject((registrations: readonly RegistrationName[]) => registrations.map(({ label }) => label));
+const labelsOf = memoizeByObject((registrations: readonly RegistrationName[]) =>
+  registrations.map(({ label }) => label),
+);
 
 export function SalesZipForm() {
   const styles = useStyles(buildCardPageStyles);

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { salesZipSlice } from './salesZip';
 

@@ -3,8 +3,8 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { dedupeRows, buildListQuery } from '@/core/server-calls/listCalls';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { buildListQuery, dedupeRows } from '@/core/server-calls/listCalls';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { showAlert } from '@/platform/dialogs';
 import { FINANCIAL_EXPORT_REGISTRATION_TAG } from '@/records/expenses/registrationExport';
 import { type RegistrationPeriodRule, truckIdsForRegistrationPeriodFetch } from '@/records/registrations/periodRules';
@@ -65,7 +65,11 @@ export function registrationSalesKey(registrationId: string, { from, to }: Expor
   return ['reg-inv', registrationId, from.trim(), to.trim()].join('\t');
 }
 
-export function changeRegistrationInvoiceRange(list: OpenList, registrationId: string, range: Partial<ExportRangeText>): void {
+export function changeRegistrationInvoiceRange(
+  list: OpenList,
+  registrationId: string,
+  range: Partial<ExportRangeText>,
+): void {
   const { typed, applied } = getRegistrationInvoiceRanges(list, registrationId);
   setRanges(list, registrationId, { typed: { ...typed, ...range }, applied });
 }

@@ -1,10 +1,10 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { markSalesOutdated } from './registrationInvoices';
+import { registrationNameExports } from './registrationNameExports';
 import { SalesZipPanel } from './SalesZipPanel';
-import { registrationNameExports } from './salesByRegistration';
 
 /** The names under which trucks are registered and invoices are issued. */
 export const registrationNameKind: RecordKind = {

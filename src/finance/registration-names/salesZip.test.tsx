@@ -5,9 +5,9 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 
-import { reloadRegistrationSales, getLoadedRegistrationSales } from './registrationInvoices';
+import { getLoadedRegistrationSales, reloadRegistrationSales } from './registrationInvoices';
+import { salesZipExport } from './registrationNameExports';
 import { registrationNameKind } from './registrationNameKind';
-import { salesZipExport } from './salesByRegistration';
 import { addSalesZipRegistration, changeSalesZipSelection, loadSalesZipInvoices, salesZipSlice } from './salesZip';
 
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
@@ -109,5 +109,8 @@ it('reads everything anew after a payment', async () => {
   await loadSalesZipInvoices(list);
   expect(getLoadedRegistrationSales(list, 'b')?.invoices.status).toBe('ready');
   await reloadRegistrationSales(list, 'a');
-  expect([getLoadedRegistrationSales(list, 'a')?.invoices.status, getLoadedRegistrationSales(list, 'b')]).toEqual(['ready', undefined]);
+  expect([getLoadedRegistrationSales(list, 'a')?.invoices.status, getLoadedRegistrationSales(list, 'b')]).toEqual([
+    'ready',
+    undefined,
+  ]);
 });

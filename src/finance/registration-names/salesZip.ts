@@ -3,15 +3,15 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { compareIgnoringCase } from '@/core/text/compareTexts';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import {
+  addPeriodRules,
   assignmentsToSuggestedRules,
   type RegistrationPeriodRule,
-  addPeriodRules,
 } from '@/records/registrations/periodRules';
 import { readRegistrationAssignments } from '@/records/registrations/registrationHistory';
 import { loadTruckList } from '@/records/trucks/truckList';
@@ -19,14 +19,14 @@ import type { ExportRangeText } from '@/reports/exportRanges';
 import type { ExportRefusal } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { buildTruckOptions } from '@/ui/registrations/truckPickOptions';
+import { buildTruckOptions } from '@/ui/registrations/buildTruckOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
+  dateRangeErrorMessage,
   invoiceLoadFailureMessage,
   loadRegistrationInvoicesForPeriod,
   type RegistrationName,
-  dateRangeErrorMessage,
 } from './registrationInvoices';
 
 /** Each change creates a new object, so that `loaded` can tell whether it still fits. */

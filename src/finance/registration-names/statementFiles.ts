@@ -9,7 +9,7 @@ import {
   registrationInvoicesExportFileStem,
 } from '@/reports/invoices/salesStatementPdf';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookShare';
@@ -17,11 +17,11 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
+  getRegistrationInvoiceRanges,
   invoiceLoadFailureMessage,
   loadRegistrationInvoices,
   loadRegistrationInvoicesForPeriod,
   type RegistrationName,
-  getRegistrationInvoiceRanges,
   registrationInvoicesSlice,
 } from './registrationInvoices';
 import { type SalesZipSelection, salesZipSlice } from './salesZip';

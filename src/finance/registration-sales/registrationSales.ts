@@ -6,7 +6,7 @@ import type { CardLine } from '@/resource-list/contract/cardHeader';
 import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sumRows } from '@/resource-list/frame/rowSums';
-import { formatRowAmount } from '@/resource-list/labels/rowMoney';
+import { formatRowAmount } from '@/resource-list/labels/recordAmountReaders';
 
 export const invoicedAmountInPeriod: RecordAmountReaders = { amount: (row) => amountInPeriod(row, 'invoice') };
 

@@ -1,7 +1,12 @@
 import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import {
+  buildExportInfoTable,
+  createCsvExport,
+  createReportExports,
+  listTitleForFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 /** Exports every figure that the server sends for each registration name. */

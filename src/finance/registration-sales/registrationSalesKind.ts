@@ -3,7 +3,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 import { RegistrationSalesSummary } from './RegistrationSalesSummary';
-import { invoicedAmountInPeriod, buildRegistrationSalesLines } from './registrationSales';
+import { buildRegistrationSalesLines, invoicedAmountInPeriod } from './registrationSales';
 import { registrationSalesExports } from './registrationSalesExports';
 
 const source: ListSource = {

@@ -1,14 +1,13 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { type ReportCatalogEntry, searchReports } from './catalogue';
+import { type ReportCatalogEntry, searchReports } from './reportCatalogue';
 
 interface ReportCatalogueListProps {
   readonly reports: readonly ReportCatalogEntry[];

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectableRecordTypes } from '@/records/nameableRecords';
+import { selectableRecordTypes } from '@/records/selectableRecordTypes';
 import { formatExportRange } from '@/reports/exportRanges';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -14,7 +14,7 @@ import { RecordPick, useRecordOptions } from '@/ui/typeahead/RecordPick';
 
 import type { ReportFormat } from './exportReport';
 import { ReportPreviewTable } from './ReportPreviewTable';
-import { isReportLoading, hasReportPeriodChanged, type ReportViewModel } from './reportViewModel';
+import { hasReportPeriodChanged, isReportLoading, type ReportViewModel } from './reportViewModel';
 
 const FORMATS: readonly (readonly [format: ReportFormat, label: string])[] = [
   ['excel', 'Export Excel'],

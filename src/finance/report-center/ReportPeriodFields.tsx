@@ -4,14 +4,13 @@ import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import { OWNERS_REPORT_ID } from './catalogue';
 import { PERIOD_PRESETS } from './periodPresets';
+import { OWNERS_REPORT_ID } from './reportCatalogue';
 import { isReversedPeriod, REVERSED_PERIOD_MESSAGE, type ReportViewModel } from './reportViewModel';
 
 export function ReportPeriodFields({ viewModel }: { readonly viewModel: ReportViewModel }) {

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { capitalize, codeToWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeToWords';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { previewCellValue } from '@/records/owners/reportPayload';

@@ -8,14 +8,13 @@ import { isReportCenterReportVisible } from '@/navigation/roles/moduleVisibility
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import { FINANCIAL_EXPORT_ID, OWNERS_REPORT_ID, REPORT_CENTER_CATALOG } from './catalogue';
 import { FinancialExportBox } from './FinancialExportBox';
 import { ReportCatalogueList } from './ReportCatalogueList';
 import { ReportData } from './ReportData';
 import { ReportPeriodFields } from './ReportPeriodFields';
+import { FINANCIAL_EXPORT_ID, OWNERS_REPORT_ID, REPORT_CENTER_CATALOG } from './reportCatalogue';
 import { createReportViewModel, isTableReport } from './reportViewModel';
 
 const OwnerSection = createLazyComponent(async () => (await import('./owners/OwnerSection')).OwnerSection);

@@ -3,7 +3,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 
 import type { ExportRangeText } from '@/reports/exportRanges';
 
-import { OWNERS_REPORT_ID } from './catalogue';
+import { OWNERS_REPORT_ID } from './reportCatalogue';
 
 const KEY = 'qim_reports_center_prefs';
 

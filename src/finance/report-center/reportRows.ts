@@ -10,7 +10,7 @@ import { toRows } from '@/records/owners/reportPayload';
 import type { ExportRangeText } from '@/reports/exportRanges';
 import { reportPeriodKey } from '@/reports/reportPeriod';
 
-import { CORRIDOR_REPORT_ID, type ReportCatalogEntry } from './catalogue';
+import { CORRIDOR_REPORT_ID, type ReportCatalogEntry } from './reportCatalogue';
 
 /** Which report to load, for which record and period. */
 export interface ReportRequest {

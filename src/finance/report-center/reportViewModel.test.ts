@@ -5,9 +5,9 @@ import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
-import { REPORT_CENTER_CATALOG } from './catalogue';
 import { generateReportCsv } from './exportReport';
 import { PERIOD_PRESETS } from './periodPresets';
+import { REPORT_CENTER_CATALOG } from './reportCatalogue';
 import { createReportViewModel, hasReportPeriodChanged } from './reportViewModel';
 
 const PREFERENCES = 'qim_reports_center_prefs';

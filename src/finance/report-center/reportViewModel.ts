@@ -10,17 +10,16 @@ import {
 } from '@/records/owners/truckOwnerPeriod';
 
 import type { ExportRangeText } from '@/reports/exportRanges';
-
-import { FINANCIAL_EXPORT_ID, OWNERS_REPORT_ID, type ReportCatalogEntry } from './catalogue';
 import { exportReport, type ReportFormat } from './exportReport';
+import { FINANCIAL_EXPORT_ID, OWNERS_REPORT_ID, type ReportCatalogEntry } from './reportCatalogue';
 import { loadReportPreferences, saveReportPreferences } from './reportPreferences';
 import {
-  type ReportRequest,
   cacheLoadedReport,
+  type LoadedReport,
   loadCachedReport,
   loadReportRows,
+  type ReportRequest,
   reportRequestKey,
-  type LoadedReport,
 } from './reportRows';
 
 export interface ReportState {
@@ -101,7 +100,8 @@ export function createReportViewModel(token: string): ReportViewModel {
       setState((state) => (state.entry ? state : { ...state, entry, period: stored.period }));
     }
     subscribe(({ entry, period }, before) => {
-      if (entry !== before.entry || period !== before.period) saveReportPreferences({ reportId: entry?.id ?? '', period });
+      if (entry !== before.entry || period !== before.period)
+        saveReportPreferences({ reportId: entry?.id ?? '', period });
     });
   }
 

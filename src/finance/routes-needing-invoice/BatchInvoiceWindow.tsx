@@ -13,7 +13,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { RowList } from '@/ui/lists/RowList';
 
-import { BatchInvoiceLineCard } from './BatchLineCard';
+import { BatchInvoiceLineCard } from './BatchInvoiceLineCard';
 import { CurrencyChoice } from './CurrencyChoice';
 import { useInvoicingViewModel } from './invoicingViewModel';
 

@@ -14,7 +14,7 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { useInvoicingViewModel } from './invoicingViewModel';
 import { LegInvoiceForm } from './LegInvoiceForm';
-import { getLegExpenses, formatLegMoney } from './legMoney';
+import { formatLegMoney, getLegExpenses } from './legMoney';
 
 interface LegCardProps {
   readonly leg: UnbilledLeg;

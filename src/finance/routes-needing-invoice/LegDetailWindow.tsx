@@ -10,7 +10,7 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 import { useInvoicingViewModel } from './invoicingViewModel';
-import { getLegExpenses, formatLegMoney } from './legMoney';
+import { formatLegMoney, getLegExpenses } from './legMoney';
 
 interface LegDetailWindowProps {
   readonly leg: UnbilledLeg;

@@ -14,7 +14,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
-import { buildRegistrationOptions } from '@/ui/registrations/registrationPickOptions';
+import { buildRegistrationOptions } from '@/ui/registrations/buildRegistrationOptions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 

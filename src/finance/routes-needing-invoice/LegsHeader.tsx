@@ -12,10 +12,9 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
-
-import type { SaveNotice } from './invoiceDraft';
+import { exportUnbilledLegs, type LegExportFormat } from './exportUnbilledLegs';
 import { useInvoicingViewModel } from './invoicingViewModel';
-import { exportUnbilledLegs, type LegExportFormat } from './legExports';
+import type { SaveNotice } from './legInvoiceDraft';
 
 export interface LegFilters {
   readonly customer: string;

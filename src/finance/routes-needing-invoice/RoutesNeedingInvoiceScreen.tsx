@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';

@@ -1,9 +1,9 @@
 import { createContext, useContext } from 'react';
 
-import { type BatchInvoiceViewModel, createBatchInvoiceViewModel } from './batchInvoices';
-import { createLegInvoiceViewModel, type LegInvoiceViewModel } from './legInvoice';
+import { type BatchInvoiceViewModel, createBatchInvoiceViewModel } from './batchInvoiceViewModel';
+import { createInvoicePersonLoader } from './invoicePersonLoader';
+import { createLegInvoiceViewModel, type LegInvoiceViewModel } from './legInvoiceViewModel';
 import { createLegsViewModel, type LegsViewModel } from './legsViewModel';
-import { createInvoicePersonLoader } from './personLists';
 
 export interface InvoicingViewModel {
   readonly legs: LegsViewModel;

@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';

@@ -15,9 +15,8 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
-import { buildStaffExpenseBody, calculateExpenseTotal, matchesExpenseRequest, EMPTY_CHOICE } from './expenseEntry';
 import { StepButton } from './StepButton';
+import { buildStaffExpenseBody, calculateExpenseTotal, EMPTY_CHOICE, matchesExpenseRequest } from './staffExpenseDraft';
 import { formatWholeOrZero } from './staffExpenseLine';
 import { getExpenseFormErrors, type SaveStatus } from './staffExpenseState';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';

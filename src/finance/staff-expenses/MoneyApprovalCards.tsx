@@ -2,14 +2,14 @@ import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { formatAmountWithCurrency, canSettlePaymentRequest } from './moneyRequests';
+import { canSettlePaymentRequest, formatAmountWithCurrency } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
 import { paymentCardKey, transferCardKey } from './staffExpenseState';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';

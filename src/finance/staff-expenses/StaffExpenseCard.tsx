@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -13,7 +13,12 @@ import { Notice } from '@/ui/pages/Notice';
 import { ExpenseFundingChoices } from '../payments/expenses/ExpenseFundingChoices';
 import { paymentDraft } from './moneyRequests';
 import { ApproveOrReject, StepButton } from './StepButton';
-import { canSubmitStaffExpense, canRequestExpensePayment, formatStaffExpenseDetails, type StaffExpenseLine } from './staffExpenseLine';
+import {
+  canRequestExpensePayment,
+  canSubmitStaffExpense,
+  formatStaffExpenseDetails,
+  type StaffExpenseLine,
+} from './staffExpenseLine';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface LineProps {

@@ -21,7 +21,7 @@ import { ExpenseEntryForm } from './ExpenseEntryForm';
 import { PaymentApprovals, TransferApprovals } from './MoneyApprovalCards';
 import { StaffExpenseCard } from './StaffExpenseCard';
 import { EXPENSE_STATUS_FILTERS, type ExpenseStatusFilter, formatWholeOrZero } from './staffExpenseLine';
-import { messageAboveLists, getStaffExpensePermissions } from './staffExpenseState';
+import { getStaffExpensePermissions, messageAboveLists } from './staffExpenseState';
 import { createStaffExpenseViewModel, type StaffExpenseViewModel } from './staffExpenseViewModel';
 import { TransferRequestForm } from './TransferRequestForm';
 

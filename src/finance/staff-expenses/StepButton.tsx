@@ -2,7 +2,7 @@ import { useStore } from 'zustand';
 
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import type { StaffExpenseVerdict } from './decisions';
+import type { StaffExpenseVerdict } from './expenseDecisionActions';
 import type { StaffExpenseViewModel } from './staffExpenseViewModel';
 
 interface StepButtonProps {

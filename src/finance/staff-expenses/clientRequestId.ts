@@ -1,4 +1,4 @@
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 
 const LONGEST = 80;

@@ -2,14 +2,14 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import {
   type ExpensePaymentDraft,
   emptyExpensePayment,
   expensePaymentPayload,
 } from '@/records/funding/expensePaymentDraft';
 
-import { type StaffExpenseLine, formatWholeOrZero } from './staffExpenseLine';
+import { formatWholeOrZero, type StaffExpenseLine } from './staffExpenseLine';
 
 /** A request for a full or partial payment of a booked expense. */
 export interface PaymentRequest {
@@ -148,6 +148,12 @@ export function transferKeyParts({ from, to, amount, reason }: TransferForm): re
   return [from, to, amount, reason];
 }
 
-export function formatAmountWithCurrency({ amount, currency }: { readonly amount: number; readonly currency: string }): string {
+export function formatAmountWithCurrency({
+  amount,
+  currency,
+}: {
+  readonly amount: number;
+  readonly currency: string;
+}): string {
   return `${formatWholeOrZero(amount)} ${currency}`.trim();
 }

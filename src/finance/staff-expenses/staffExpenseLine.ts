@@ -4,7 +4,7 @@ import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/js
 import { joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 export const EXPENSE_STATUS_FILTERS = [
   'draft',

@@ -8,15 +8,6 @@ import {
 } from '@/navigation/roles/staffTaskRights';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
-
-import {
-  type StaffExpenseDraftErrors,
-  type StaffExpenseDraft,
-  createStaffExpenseDraft,
-  validateStaffExpenseDraft,
-  EMPTY_ROUTE_OPTIONS,
-  type OpenRouteOptions,
-} from './expenseEntry';
 import {
   EMPTY_TRANSFER_FORM,
   type MoneyRequests,
@@ -25,6 +16,14 @@ import {
   type TransferForm,
   type TransferRequest,
 } from './moneyRequests';
+import {
+  createStaffExpenseDraft,
+  EMPTY_ROUTE_OPTIONS,
+  type OpenRouteOptions,
+  type StaffExpenseDraft,
+  type StaffExpenseDraftErrors,
+  validateStaffExpenseDraft,
+} from './staffExpenseDraft';
 import type { ExpenseStatusFilter, StaffExpenseLine } from './staffExpenseLine';
 
 type Choices = Loaded<readonly PickerChoice[]>;
@@ -87,7 +86,10 @@ export function getStaffExpensePermissions(roles: RoleNames) {
   };
 }
 
-export function getExpenseFormErrors({ entry, openRoutes }: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): StaffExpenseDraftErrors {
+export function getExpenseFormErrors({
+  entry,
+  openRoutes,
+}: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): StaffExpenseDraftErrors {
   return validateStaffExpenseDraft(entry, openRoutes.value?.message || openRoutes.message || '');
 }
 

@@ -1,12 +1,12 @@
 import { LOADING } from '@/core/actions/loaded';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 
-import { createExpenseDecisionActions } from './decisions';
-import { createExpenseFormActions, loadExpenseFormOptions } from './entrySteps';
-import { createMoneyRequestActions } from './moneyRequestSteps';
+import { createExpenseDecisionActions } from './expenseDecisionActions';
+import { createExpenseFormActions, loadExpenseFormOptions } from './expenseFormActions';
+import { createMoneyRequestActions } from './moneyRequestActions';
 import { fetchMoneyRequests } from './moneyRequests';
 import { createStaffExpenseInternals } from './staffExpenseInternals';
-import { fetchStaffExpenseLines, type ExpenseStatusFilter } from './staffExpenseLine';
+import { type ExpenseStatusFilter, fetchStaffExpenseLines } from './staffExpenseLine';
 import type { StaffExpensePermissions } from './staffExpenseState';
 
 export type StaffExpenseViewModel = ReturnType<typeof createStaffExpenseViewModel>;

@@ -133,11 +133,7 @@ function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
       ))}
       <View style={styles.row}>
         {mapUrl !== '' && (
-          <ActionButton
-            label={t('Fungua ramani', 'Open map')}
-            tone="quiet"
-            onPress={() => void openWebPage(mapUrl)}
-          />
+          <ActionButton label={t('Fungua ramani', 'Open map')} tone="quiet" onPress={() => void openWebPage(mapUrl)} />
         )}
         {children}
       </View>

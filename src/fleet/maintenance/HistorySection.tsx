@@ -7,17 +7,18 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { forgetPress } from '@/ui/keyboard/refusals';
+import { forgetPress } from '@/ui/keyboard/registerFieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenanceViewModels } from './maintenanceViewModels';
-import { type ServiceHistoryFilters, formatServiceHistoryRow, type ServiceHistoryRow } from './serviceHistory';
+import { formatServiceHistoryRow, type ServiceHistoryFilters, type ServiceHistoryRow } from './serviceHistory';
 import { FLEET_SERVICE_TYPES } from './serviceLines';
 
 export function HistorySection() {
   const styles = useStyles(buildCardPageStyles);
   const { history } = useMaintenanceViewModels();
   const { filters, rows, isExporting } = useStore(history.store);
-  const change = (changes: Partial<ServiceHistoryFilters>) => history.store.setState({ filters: { ...filters, ...changes } });
+  const change = (changes: Partial<ServiceHistoryFilters>) =>
+    history.store.setState({ filters: { ...filters, ...changes } });
   const leave = (label: string, format: 'xlsx' | 'pdf') => (
     <ActionButton label={label} tone="plain" disabled={isExporting} onPress={() => void history.leave(format)} />
   );

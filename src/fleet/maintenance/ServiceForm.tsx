@@ -15,7 +15,7 @@ import { useMaintenanceViewModels } from './maintenanceViewModels';
 import { ServiceLineBox } from './ServiceLineBox';
 import { ServiceReview } from './ServiceReview';
 import { SupplierPick } from './SupplierPick';
-import { emptyLine, FLEET_SERVICE_TYPES, calculateServiceTotals } from './serviceLines';
+import { calculateServiceTotals, emptyLine, FLEET_SERVICE_TYPES } from './serviceLines';
 import type { ServiceFormValues as ServiceDraft } from './serviceRecord';
 
 export function ServiceForm() {
@@ -146,7 +146,11 @@ function Items({ lines, serviceType }: Pick<ServiceDraft, 'lines' | 'serviceType
 
 function Totals({ form }: { readonly form: ServiceDraft }) {
   const styles = useStyles(buildCardPageStyles);
-  const { purchased, stock, labour, other, grand, suppliers } = calculateServiceTotals(form.lines, form.labour, form.other);
+  const { purchased, stock, labour, other, grand, suppliers } = calculateServiceTotals(
+    form.lines,
+    form.labour,
+    form.other,
+  );
   const parts = [
     `Purchased items ${formatWhole(purchased)}`,
     `Stock issued ${formatWhole(stock)}`,

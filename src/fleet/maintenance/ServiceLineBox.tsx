@@ -13,7 +13,13 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { useMaintenanceViewModels } from './maintenanceViewModels';
 import { SupplierPick } from './SupplierPick';
-import { FLEET_SERVICE_TYPES, SERVICE_LINE_SOURCES, lineTotal, type ServiceLineDraft, changeServiceLineSource } from './serviceLines';
+import {
+  changeServiceLineSource,
+  FLEET_SERVICE_TYPES,
+  lineTotal,
+  SERVICE_LINE_SOURCES,
+  type ServiceLineDraft,
+} from './serviceLines';
 import { fillServiceLineFromSource } from './serviceOptions';
 
 interface ServiceLineBoxProps {

@@ -9,9 +9,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NoticeInSight } from '@/ui/pages/Notice';
 
 import { useMaintenanceViewModels } from './maintenanceViewModels';
-import { SERVICE_DRAFT_BUSY_KEY } from './serviceDrafts';
-import { SERVICE_STEP_BUSY_KEY } from './serviceInternals';
-import { removeEmptyServiceLines, calculateServiceTotals } from './serviceLines';
+import { SERVICE_DRAFT_BUSY_KEY } from './serviceDraftActions';
+import { SERVICE_STEP_BUSY_KEY } from './serviceFormInternals';
+import { calculateServiceTotals, removeEmptyServiceLines } from './serviceLines';
 
 /** What the cost is charged to, and the steps from the draft to the posted expense. */
 export function ServiceReview() {

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -12,7 +12,15 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TyreLayoutBoard } from '../tyres/TyreLayoutBoard';
 import { inferTyreLayout, positionDisplayLabel } from '../tyres/tyreLayout';
 import { useMaintenanceViewModels } from './maintenanceViewModels';
-import { FIT_TYRE_MOVEMENT, filterTyresForVehicle, FITTED_TYRE_MOVEMENTS, getTyreIdsByPosition, type TyreVehicle, type TyreMovement, formatTyre } from './tyreRecords';
+import {
+  FIT_TYRE_MOVEMENT,
+  FITTED_TYRE_MOVEMENTS,
+  filterTyresForVehicle,
+  formatTyre,
+  getTyreIdsByPosition,
+  type TyreMovement,
+  type TyreVehicle,
+} from './tyreRecords';
 import { TYRE_BUSY_KEY } from './tyreViewModel';
 
 export function TyreSection() {
@@ -120,7 +128,9 @@ function Movements() {
             tone="quiet"
             onPress={() => viewModel.store.setState({ showsMovements: !showsMovements })}
           />
-          {showsMovements && <View style={styles.row}>{FITTED_TYRE_MOVEMENTS.map((movement) => button(movement))}</View>}
+          {showsMovements && (
+            <View style={styles.row}>{FITTED_TYRE_MOVEMENTS.map((movement) => button(movement))}</View>
+          )}
         </>
       ) : (
         button(FIT_TYRE_MOVEMENT, isSaving ? 'Saving…' : 'Fit to selected position')

@@ -4,7 +4,7 @@ import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
-import { formatRequestFailure } from '@/core/requests/failureWords';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
 import { formatShortDateTime } from '@/core/time/businessTime';
 import { autoLoadField, choiceLoader, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
@@ -210,7 +210,8 @@ export function createBreakdownViewModel(token: string, canManage: boolean): Bre
           ]);
           await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf');
         },
-        (error) => formatRequestFailure(error, t, ['Hatukuweza kufungua PDF. Jaribu tena.', 'PDF could not be opened.']),
+        (error) =>
+          formatRequestFailure(error, t, ['Hatukuweza kufungua PDF. Jaribu tena.', 'PDF could not be opened.']),
       );
     },
   };

@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeLast } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { createTypedRequest, type OwnRequest, type TypedRequest } from '@/core/requests/typedRequest';

@@ -4,9 +4,14 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import type { FleetVehicle } from './maintenanceVehicle';
 import { createMaintenanceViewModels } from './maintenanceViewModels';
 import { readServiceHistoryRow } from './serviceHistory';
-import { emptyLine, missingExternalSupplierMessage, calculateServiceTotals, changeServiceLineSource } from './serviceLines';
-import { readServiceForm, buildServiceBody, validateServiceForm } from './serviceRecord';
-import { FIT_TYRE_MOVEMENT, filterTyresForVehicle, FITTED_TYRE_MOVEMENTS, readFleetTyre } from './tyreRecords';
+import {
+  calculateServiceTotals,
+  changeServiceLineSource,
+  emptyLine,
+  missingExternalSupplierMessage,
+} from './serviceLines';
+import { buildServiceBody, readServiceForm, validateServiceForm } from './serviceRecord';
+import { FIT_TYRE_MOVEMENT, FITTED_TYRE_MOVEMENTS, filterTyresForVehicle, readFleetTyre } from './tyreRecords';
 
 const TRUCK: FleetVehicle = { kind: 'truck', id: 't1', label: 'T 1', detail: '', plate: 'T 1', trailer: null };
 const TRAILER: FleetVehicle = { ...TRUCK, kind: 'trailer', id: 'r1', label: 'Trailer T 9', plate: 'T 9' };

@@ -4,8 +4,8 @@ import { type BreakdownViewModel, createBreakdownViewModel } from './breakdownIn
 import { createFaultViewModel, type FaultViewModel } from './faultViewModel';
 import { createFleetViewModel, type FleetViewModel } from './fleetViewModel';
 import type { MaintenanceVehicle } from './maintenanceVehicle';
-import { createServiceHistoryViewModel, type ServiceHistoryViewModel, type ServiceHistoryRow } from './serviceHistory';
-import { createServiceFormViewModel, type ServiceFormViewModel } from './serviceViewModel';
+import { createServiceFormViewModel, type ServiceFormViewModel } from './serviceFormViewModel';
+import { createServiceHistoryViewModel, type ServiceHistoryRow, type ServiceHistoryViewModel } from './serviceHistory';
 import { createTyreViewModel, type TyreViewModel } from './tyreViewModel';
 
 export interface MaintenanceRights {

@@ -87,7 +87,11 @@ export interface ServiceTotals {
   readonly suppliers: readonly { readonly name: string; readonly amount: number }[];
 }
 
-export function calculateServiceTotals(all: readonly ServiceLineDraft[], labourText: string, otherText: string): ServiceTotals {
+export function calculateServiceTotals(
+  all: readonly ServiceLineDraft[],
+  labourText: string,
+  otherText: string,
+): ServiceTotals {
   const counted = removeEmptyServiceLines(all);
   const sum = (rows: readonly ServiceLineDraft[]) => rows.reduce((total, line) => total + lineTotal(line), 0);
   const stock = sum(counted.filter(({ source }) => source === 'stock'));

@@ -3,15 +3,15 @@ import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { type MaintenanceVehicle, buildVehicleIdFields } from './maintenanceVehicle';
+import { buildVehicleIdFields, type MaintenanceVehicle } from './maintenanceVehicle';
 import {
-  removeEmptyServiceLines,
+  EMPTY_SERVICE_CHOICE,
   emptyLine,
   FLEET_SERVICE_TYPES,
+  removeEmptyServiceLines,
   SERVICE_LINE_SOURCES,
-  type ServiceLineSource,
-  EMPTY_SERVICE_CHOICE,
   type ServiceLineDraft,
+  type ServiceLineSource,
 } from './serviceLines';
 
 export interface ServiceFormValues {
@@ -181,7 +181,8 @@ export function readServiceForm(
 ): { readonly form: ServiceFormValues; readonly untold: ReadonlySet<MissingServiceField> } {
   const text = (name: string) => fieldText(record[name]);
   const serviceType = text('serviceType') || 'engine_oil';
-  const chosen = (id: string, nameOf: (id: string) => string) => (id ? { id, label: nameOf(id) || id } : EMPTY_SERVICE_CHOICE);
+  const chosen = (id: string, nameOf: (id: string) => string) =>
+    id ? { id, label: nameOf(id) || id } : EMPTY_SERVICE_CHOICE;
   const lines = readRecords(record.lines).map((row): ServiceLineDraft => {
     const value = (name: string) => fieldText(row[name]);
     const source = SERVICE_LINE_SOURCES.find(({ id }) => id === value('source'))?.id;

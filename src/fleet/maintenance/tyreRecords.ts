@@ -84,12 +84,19 @@ export function isTyreOnVehicle(tyre: FleetTyre, carrier: TyreVehicle): boolean 
 }
 
 /** The ids of the tyres on a vehicle, by position. */
-export function getTyreIdsByPosition(tyres: readonly FleetTyre[], carrier: TyreVehicle | null): ReadonlyMap<string, string> {
+export function getTyreIdsByPosition(
+  tyres: readonly FleetTyre[],
+  carrier: TyreVehicle | null,
+): ReadonlyMap<string, string> {
   const fitted = tyres.filter((tyre) => carrier && tyre.position !== '' && isTyreOnVehicle(tyre, carrier));
   return new Map(fitted.map(({ position, id }) => [canonicalTyrePosition(position), id]));
 }
 
-export function findTyreAtPosition(tyres: readonly FleetTyre[], carrier: TyreVehicle, position: string): FleetTyre | undefined {
+export function findTyreAtPosition(
+  tyres: readonly FleetTyre[],
+  carrier: TyreVehicle,
+  position: string,
+): FleetTyre | undefined {
   return tyres.find(
     (tyre) => tyre.position !== '' && isTyreOnVehicle(tyre, carrier) && positionsMatch(tyre.position, position),
   );
@@ -103,7 +110,8 @@ export function filterTyresForVehicle(
 ): readonly FleetTyre[] {
   const wanted = search.trim().toLowerCase();
   return tyres.filter((tyre) => {
-    const isElsewhere = tyre.isFitted && (tyre.truckId || tyre.trailerId) && !(vehicle && isTyreOnVehicle(tyre, vehicle));
+    const isElsewhere =
+      tyre.isFitted && (tyre.truckId || tyre.trailerId) && !(vehicle && isTyreOnVehicle(tyre, vehicle));
     const words = [tyre.serial, tyre.brand, tyre.size, tyre.status, tyre.position].join(' ').toLowerCase();
     return !isElsewhere && words.includes(wanted);
   });

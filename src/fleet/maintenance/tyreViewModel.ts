@@ -8,22 +8,22 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import {
   canonicalTyrePosition,
   inferTyreLayout,
-  tyreLayoutLabel,
   positionDisplayLabel,
   type TyreLayout,
   type TyrePosition,
+  tyreLayoutLabel,
 } from '../tyres/tyreLayout';
 import type { FleetViewModel } from './fleetViewModel';
-import { type MaintenanceVehicle, buildVehicleIdFields } from './maintenanceVehicle';
+import { buildVehicleIdFields, type MaintenanceVehicle } from './maintenanceVehicle';
 import {
-  tyreEventSavedMessage,
   type FleetTyre,
-  isTyreOnVehicle,
+  findTyreAtPosition,
   getTyreIdsByPosition,
   isInPlaceMovement,
-  type TyreVehicle,
+  isTyreOnVehicle,
   type TyreMovement,
-  findTyreAtPosition,
+  type TyreVehicle,
+  tyreEventSavedMessage,
 } from './tyreRecords';
 
 export interface NewTyreDraft {

@@ -15,8 +15,8 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
+import { UPLOAD_BUSY_KEY } from './documentInboxViewModel';
 import { formatInboxDocument, type PlannerInboxDocument } from './inboxDocuments';
-import { UPLOAD_BUSY_KEY } from './inboxViewModel';
 import { usePlannerViewModel } from './plannerViewModel';
 
 interface DocumentInboxProps {

@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 

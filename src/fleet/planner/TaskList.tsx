@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -24,7 +24,7 @@ import { TaskMoreSheet } from './TaskMoreSheet';
 import { filterTaskTruckChoices } from './taskDraft';
 import type { TasksState } from './tasksInternals';
 import { TASK_LIST_VIEWS } from './taskTables';
-import { assigneeLabel, filterAssignableUsers, filterAndSortTasks, taskSummaryCounts } from './taskViews';
+import { assigneeLabel, filterAndSortTasks, filterAssignableUsers, taskSummaryCounts } from './taskViews';
 
 const VIEW_CHOICES = TASK_LIST_VIEWS.map(({ id, label }) => ({ value: id, label }));
 const MOST_USERS = 12;

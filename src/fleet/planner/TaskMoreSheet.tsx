@@ -8,14 +8,14 @@ import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import type { PlannerTask } from './plannerTask';
 import { usePlannerViewModel } from './plannerViewModel';
-import type { SnoozeChoice } from './taskSteps';
+import type { SnoozeChoice } from './taskActions';
 
 interface TaskMoreSheetProps {
   readonly task: PlannerTask;

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 /** An uploaded document, with the details that the server has read from it. */
 export interface PlannerInboxDocument {
@@ -82,7 +82,10 @@ export function formatMemoryRule({ identifier, timesConfirmed, enabled }: Docume
 }
 
 /** Labels that the user has typed take precedence over the server's suggestion. */
-export function buildDocumentConfirmationBody(document: PlannerInboxDocument, typed: DocumentClassification): JsonRecord {
+export function buildDocumentConfirmationBody(
+  document: PlannerInboxDocument,
+  typed: DocumentClassification,
+): JsonRecord {
   return {
     identifier: document.identifier || document.reference,
     classification: {

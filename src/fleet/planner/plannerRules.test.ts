@@ -1,6 +1,6 @@
 import { notesWithRelated, readPlannerTask, splitRelated } from './plannerTask';
 import { addMinutes, friendlyDate, friendlyTime, isIsoDate, thisFriday, timeShortcut } from './taskClock';
-import { validateTaskDraft, buildTaskDraft, emptyDraft, buildTaskBody, filterTaskTruckChoices } from './taskDraft';
+import { buildTaskBody, buildTaskDraft, emptyDraft, filterTaskTruckChoices, validateTaskDraft } from './taskDraft';
 import { TaskFixtureStore } from './taskFixtureStore';
 import { TASK_LIST_VIEWS } from './taskTables';
 import { filterAndSortTasks, taskBelongsToView, taskCardLines, viewForTask } from './taskViews';
@@ -75,7 +75,12 @@ describe('what is sent', () => {
   it('reads an amount with its commas, and refuses one that cannot be read', () => {
     const draft = { ...emptyDraft('me'), title: ' Pay ', taskType: 'payment_reminder', amount: '12,000' };
     expect(validateTaskDraft(draft, office)).toBeNull();
-    expect(buildTaskBody(draft, office)).toMatchObject({ title: 'Pay', amount: 12000, currency: 'TZS', due_date: null });
+    expect(buildTaskBody(draft, office)).toMatchObject({
+      title: 'Pay',
+      amount: 12000,
+      currency: 'TZS',
+      due_date: null,
+    });
     expect(validateTaskDraft({ ...draft, amount: '1.2.3' }, office)).toMatch('digits');
   });
 

@@ -1,8 +1,8 @@
 import { createContext, use } from 'react';
 
-import { createDocumentInboxViewModel, type DocumentInboxViewModel } from './inboxViewModel';
-import { createDocumentMemoryViewModel, type DocumentMemoryViewModel } from './memoryViewModel';
-import { createPlannerNoticeStore, type PlannerNoticeStore } from './plannerNotice';
+import { createDocumentInboxViewModel, type DocumentInboxViewModel } from './documentInboxViewModel';
+import { createDocumentMemoryViewModel, type DocumentMemoryViewModel } from './documentMemoryViewModel';
+import { createPlannerNoticeStore, type PlannerNoticeStore } from './plannerNoticeStore';
 import type { PlannerUser } from './tasksInternals';
 import { createTasksViewModel, type TasksViewModel } from './tasksViewModel';
 

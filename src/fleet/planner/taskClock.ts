@@ -1,5 +1,5 @@
 import { serverNow } from '@/core/session/serverClock';
-import { formatBusinessTime, businessDay, formatShortDate, padTwoDigits } from '@/core/time/businessTime';
+import { businessDay, formatBusinessTime, formatShortDate, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
@@ -36,7 +36,10 @@ export function addMinutes(date: string, time: string, minutes: number): DayAndT
   const total = hour * 60 + minute + minutes;
   const days = Math.floor(total / MINUTES_PER_DAY);
   const rest = total - days * MINUTES_PER_DAY;
-  return { date: addCalendarDays(date, days), time: `${padTwoDigits(Math.floor(rest / 60))}:${padTwoDigits(rest % 60)}` };
+  return {
+    date: addCalendarDays(date, days),
+    time: `${padTwoDigits(Math.floor(rest / 60))}:${padTwoDigits(rest % 60)}`,
+  };
 }
 
 export function timeShortcut(kind: TimeShortcut, instant: Date | number = serverNow()): DayAndTime {

@@ -89,7 +89,10 @@ export function buildTaskDraft(task: PlannerTask, actorId: string): PlannerTaskD
 }
 
 /** Truck owners choose among their own trucks, other users among those of the truck owner who gets the task. */
-export function filterTaskTruckChoices(draft: PlannerTaskDraft, help: TaskEditorOptions): readonly PlannerTruckChoice[] {
+export function filterTaskTruckChoices(
+  draft: PlannerTaskDraft,
+  help: TaskEditorOptions,
+): readonly PlannerTruckChoice[] {
   if (help.isTruckOwner) return help.trucks;
   const assignee = help.assignees.find(({ id }) => id === draft.assignedToId);
   if (!assignee || !isTruckOwnerRole(assignee.roleName)) return [];

@@ -1,4 +1,4 @@
-import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
+import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
 
 import type { PlannerTaskDraft } from './taskDraft';
 import { reminderLabel, typeLabel } from './taskTables';

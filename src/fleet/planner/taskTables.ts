@@ -1,4 +1,4 @@
-import { capitalize, codeToWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeToWords';
 
 export const TASK_TYPES = [
   { id: 'general', label: 'General' },

@@ -4,7 +4,7 @@ import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { createPlannerNoticeSetter, type PlannerNoticeStore } from './plannerNotice';
+import { createPlannerNoticeSetter, type PlannerNoticeStore } from './plannerNoticeStore';
 import {
   type PlannerAssignee,
   type PlannerTask,

@@ -1,7 +1,7 @@
 import { currentDialog } from '@/platform/dialogs';
 
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createPlannerNoticeStore } from './plannerNotice';
+import { createPlannerNoticeStore } from './plannerNoticeStore';
 import { readPlannerTask } from './plannerTask';
 import { createTasksViewModel } from './tasksViewModel';
 

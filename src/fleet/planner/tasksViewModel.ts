@@ -2,12 +2,18 @@ import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
-import { type PlannerNoticeStore, plannerErrorMessage } from './plannerNotice';
+import { type PlannerNoticeStore, plannerErrorMessage } from './plannerNoticeStore';
 import type { PlannerTask } from './plannerTask';
+import { createTaskActions, type SnoozeChoice } from './taskActions';
 import type { PlannerTaskDraft } from './taskDraft';
-import { createTaskEditorActions } from './taskEditing';
-import { createTaskActions, type SnoozeChoice } from './taskSteps';
-import { createTasksInternals, INITIAL_TASK_FILTERS, type PlannerUser, PLANNER_TASKS_PATH, type TasksState } from './tasksInternals';
+import { createTaskEditorActions } from './taskEditorActions';
+import {
+  createTasksInternals,
+  INITIAL_TASK_FILTERS,
+  PLANNER_TASKS_PATH,
+  type PlannerUser,
+  type TasksState,
+} from './tasksInternals';
 import { findTaskByTitle, viewForTask } from './taskViews';
 
 export interface TasksViewModel extends ViewModel<TasksState> {

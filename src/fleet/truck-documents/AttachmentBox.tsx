@@ -4,7 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { documentCamera, type PictureSource } from '@/platform/documentCamera';
-import { type PickedDocument, documentPicker } from '@/platform/documentPicker';
+import { documentPicker, type PickedDocument } from '@/platform/documentPicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { validateDocumentFile } from './documentFile';
 import type { OpenDocumentForm } from './documentFormInternals';

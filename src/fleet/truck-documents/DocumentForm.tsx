@@ -16,8 +16,8 @@ import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types
 
 import { AttachmentBox } from './AttachmentBox';
 import type { TruckDocumentForm } from './documentFields';
-import { getDocumentFieldError, type DocumentFormMode, type OpenDocumentForm } from './documentFormInternals';
-import { documentTypeOptions, type DocumentMasterEntry } from './documentRules';
+import { type DocumentFormMode, getDocumentFieldError, type OpenDocumentForm } from './documentFormInternals';
+import { type DocumentMasterEntry, documentTypeOptions } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
 import { SubjectFields } from './SubjectFields';

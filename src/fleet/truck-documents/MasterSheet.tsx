@@ -6,7 +6,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
-import { SAVING_MASTER } from './newMaster';
+import { SAVING_MASTER } from './newMasterActions';
 
 /** Adds a document type or permit provider without leaving the document form. */
 export function MasterSheet() {

@@ -35,7 +35,9 @@ export function ComplianceTruckCard({ truck }: { readonly truck: ComplianceTruck
                 label="Add"
                 accessibilityLabel={`Add ${label}`}
                 tone="quiet"
-                onPress={() => form.open(buildMissingDocumentForm({ id: truck.truckId, label: truck.plate }, type, trailer))}
+                onPress={() =>
+                  form.open(buildMissingDocumentForm({ id: truck.truckId, label: truck.plate }, type, trailer))
+                }
               />
             </View>
           );

@@ -14,8 +14,8 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 import { lockedTruckLabel, withDocumentSubject, withSelectedTrailer } from './documentFields';
 import { getDocumentFieldError, type OpenDocumentForm } from './documentFormInternals';
 import { buildDocumentStyles } from './documentStyles';
+import { buildTruckTypeaheadOptions, trailerOptions } from './documentVehicles';
 import { useDocumentsState, useDocumentViewModels } from './documentViewModels';
-import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';
 import { SwitchRow } from './SwitchRow';
 
 const VEHICLE_TYPEAHEAD_PROPS = {

@@ -1,6 +1,6 @@
 import { type DragEvent, useState } from 'react';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { createPickedDocument } from '@/platform/documentPicker';

@@ -25,6 +25,13 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { BatchRenewalSheet } from './BatchRenewalSheet';
 import { DocumentCard } from './DocumentCard';
 import { DocumentForm } from './DocumentForm';
+import {
+  type DocumentListRow,
+  type DocumentListView,
+  documentListMessages,
+  documentListRowId,
+  useDocumentListView,
+} from './documentListView';
 import { canRenewDocument } from './documentRules';
 import { exportDocuments } from './documentSheets';
 import { buildDocumentStyles } from './documentStyles';
@@ -39,7 +46,6 @@ import { FleetSummary } from './FleetSummary';
 import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
 import { openFormFromSharedDocument } from './openFormFromSharedDocument';
-import { documentListMessages, type DocumentListView, type DocumentListRow, documentListRowId, useDocumentListView } from './shownPapers';
 import { WaitingCards } from './WaitingCards';
 
 type ModuleProps = AppScreenProps['TruckDocumentsModule'];

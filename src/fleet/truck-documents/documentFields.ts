@@ -7,7 +7,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '@/records/trucks/truckDocument';
 
-import type { DocumentTrailerEntry, DocumentTruckEntry } from './fleetTrucks';
+import type { DocumentTrailerEntry, DocumentTruckEntry } from './documentVehicles';
 
 /** A choice without an id is only typed text, and counts as empty. */
 export interface TruckDocumentForm {
@@ -170,7 +170,10 @@ export function appendFormDataFields(body: FormData, fields: JsonRecord): void {
 }
 
 /** True if `document` was created from this form. It may have been saved although the answer was lost. */
-export function isDocumentFromForm({ truck, trailer, type, ...form }: TruckDocumentForm, document: TruckDocument): boolean {
+export function isDocumentFromForm(
+  { truck, trailer, type, ...form }: TruckDocumentForm,
+  document: TruckDocument,
+): boolean {
   return (
     document.truckId === truck.id &&
     document.typeId === type.id &&

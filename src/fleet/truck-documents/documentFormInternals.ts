@@ -4,9 +4,9 @@ import type { PickedDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
 import type { DocumentFormError, TruckDocumentForm } from './documentFields';
-import type { ValuesFromFile } from './documentReading';
 import type { DocumentsViewModel } from './documentsViewModel';
-import type { DocumentTruckEntry } from './fleetTrucks';
+import type { DocumentTruckEntry } from './documentVehicles';
+import type { ValuesFromFile } from './valuesFromFile';
 
 export type DocumentFormMode = 'create' | 'renew' | 'edit';
 

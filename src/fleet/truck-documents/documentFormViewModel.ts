@@ -6,19 +6,24 @@ import { showAlert } from '@/platform/dialogs';
 import type { PickedDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
-
-import { emptyForm, validateDocumentForm, buildRenewalForm, buildDocumentForm, type TruckDocumentForm } from './documentFields';
-import { attachAndReadFile } from './documentFileReading';
+import { attachAndReadFile } from './attachAndReadFile';
+import {
+  buildDocumentForm,
+  buildRenewalForm,
+  emptyForm,
+  type TruckDocumentForm,
+  validateDocumentForm,
+} from './documentFields';
 import {
   createDocumentFormInternals,
-  type DocumentFormState,
   type DocumentFormMode,
+  type DocumentFormState,
   type DocumentMasterKind,
 } from './documentFormInternals';
-import type { ValuesFromFile } from './documentReading';
-import { saveDocumentOnce } from './documentSending';
 import type { DocumentsViewModel } from './documentsViewModel';
-import { createNewMasterActions } from './newMaster';
+import { createNewMasterActions } from './newMasterActions';
+import { saveDocumentOnce } from './saveDocumentOnce';
+import type { ValuesFromFile } from './valuesFromFile';
 
 export interface DocumentFormViewModel {
   readonly store: StoreApi<DocumentFormState>;

@@ -10,7 +10,7 @@ import {
 } from '@/records/trucks/truckDocument';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type DocumentTruckEntry, truckDisplayLabel } from './fleetTrucks';
+import { type DocumentTruckEntry, truckDisplayLabel } from './documentVehicles';
 
 export interface DocumentMasterEntry {
   readonly id: string;
@@ -28,7 +28,10 @@ export const REQUIRED_TRUCK_DOCUMENT_TYPES: readonly string[] = [
 ];
 
 /** The document types for the picker. Types that are named for the other kind of vehicle come last. */
-export function documentTypeOptions(types: readonly DocumentMasterEntry[], isTrailer: boolean): readonly TypeaheadOption[] {
+export function documentTypeOptions(
+  types: readonly DocumentMasterEntry[],
+  isTrailer: boolean,
+): readonly TypeaheadOption[] {
   const other = isTrailer ? /truck/i : /trailer/i;
   return types.map((type) => ({ ...type, comesLater: other.test(type.label) }));
 }

@@ -8,8 +8,13 @@ import { printedFieldCell } from '@/reports/writers/recordSheet';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { type ComplianceTruck, formatDocumentExportStatus, filterLabel, type MissingDocumentsRow } from './documentRules';
-import type { DocumentTruckEntry } from './fleetTrucks';
+import {
+  type ComplianceTruck,
+  filterLabel,
+  formatDocumentExportStatus,
+  type MissingDocumentsRow,
+} from './documentRules';
+import type { DocumentTruckEntry } from './documentVehicles';
 
 /** The rows on the screen: documents, or trucks that lack some. */
 export type DocumentListContent =

@@ -2,7 +2,7 @@ import type { Loaded } from '@/core/actions/loaded';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
-import type { DocumentMasterLists } from './documentMasters';
+import type { DocumentMasterLists } from './documentMasterLists';
 import type { TruckDocumentCompliance, TruckDocumentHistoryEntry } from './documentRules';
 import type { DocumentBatchResult } from './renewals';
 

@@ -1,4 +1,4 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -12,16 +12,16 @@ import { showAlert } from '@/platform/dialogs';
 import { readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { INITIAL_MASTER_LISTS, loadDocumentMasterLists } from './documentMasters';
+import { INITIAL_MASTER_LISTS, loadDocumentMasterLists } from './documentMasterLists';
 import {
-  type MissingDocumentsRow,
   type DocumentMasterEntry,
+  type MissingDocumentsRow,
   readDocumentCompliance,
   readDocumentHistoryEntry,
   type TruckDocumentHistoryEntry,
 } from './documentRules';
 import { CHANGING_DOCUMENTS, CHECKING_DOCUMENTS, type DocumentsState } from './documentsState';
-import { createMissingDocumentActions } from './missingIgnores';
+import { createMissingDocumentActions } from './missingDocumentActions';
 import { readDocumentBatchResults } from './renewals';
 
 export interface DocumentsViewModel extends ViewModel<DocumentsState> {

@@ -2,11 +2,10 @@ import { showChoiceDialog } from '@/platform/dialogs';
 import { createPickedDocument } from '@/platform/documentPicker';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
 import { setPendingFleetDocument, takePendingFleetDocument } from '@/records/documents/pendingDocuments';
-
+import { buildSharedDocumentForm } from './buildSharedDocumentForm';
 import { documentFileType } from './documentFile';
 import type { DocumentFormViewModel } from './documentFormViewModel';
-import { valuesFromSharedDocument } from './documentReading';
-import { buildSharedDocumentForm } from './sharedDocument';
+import { valuesFromSharedDocument } from './valuesFromFile';
 
 /** If a document was shared from another app, opens the form with it. The text of its file was already read. */
 export async function openFormFromSharedDocument(viewModel: DocumentFormViewModel): Promise<void> {

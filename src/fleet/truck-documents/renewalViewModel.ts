@@ -4,18 +4,18 @@ import { isReady } from '@/core/actions/loaded';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unconfirmedWrite';
 import { showAlert } from '@/platform/dialogs';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
 import type { DocumentsViewModel } from './documentsViewModel';
 import {
   type BatchRenewalRow,
+  buildRenewalItem,
   type DocumentBatchResult,
   draftFromDocumentRow,
   isRenewalSaved,
   readDocumentBatchResults,
-  buildRenewalItem,
 } from './renewals';
 
 export interface RenewalState {

@@ -3,7 +3,7 @@ import { amountOrZero } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
 
-import type { DocumentTruckEntry } from './fleetTrucks';
+import type { DocumentTruckEntry } from './documentVehicles';
 
 /** One of several documents that are renewed together. */
 export interface BatchRenewalRow {

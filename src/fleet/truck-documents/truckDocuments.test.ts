@@ -6,14 +6,20 @@ import { readTruckDocument } from '@/records/trucks/truckDocument';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { buildDocumentFields, emptyForm, validateDocumentForm, buildRenewalForm, type TruckDocumentForm } from './documentFields';
+import { buildSharedDocumentForm } from './buildSharedDocumentForm';
+import {
+  buildDocumentFields,
+  buildRenewalForm,
+  emptyForm,
+  type TruckDocumentForm,
+  validateDocumentForm,
+} from './documentFields';
 import { documentFileType, validateDocumentFile } from './documentFile';
-import { applyTruckDocumentExtraction, valuesFromSharedDocument, clearValuesFromFile } from './documentReading';
+import { buildDocumentListView } from './documentListView';
 import { computeMissingDocuments, documentTypeOptions, expiryBadge, filterDocuments } from './documentRules';
+import { readDocumentTruck } from './documentVehicles';
 import { createDocumentViewModels } from './documentViewModels';
-import { readDocumentTruck } from './fleetTrucks';
-import { buildSharedDocumentForm } from './sharedDocument';
-import { buildDocumentListView } from './shownPapers';
+import { applyTruckDocumentExtraction, clearValuesFromFile, valuesFromSharedDocument } from './valuesFromFile';
 
 const TODAY = '2026-06-01';
 const TRUCK = readDocumentTruck({ id: 't1', registration_number: 'T 100 AAA', is_active: 1, chassis_no: 'CH-1' });

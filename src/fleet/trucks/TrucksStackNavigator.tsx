@@ -10,15 +10,17 @@ import { NewVisitContext, useNewVisit } from '@/core/navigation/newVisit';
 import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 import { AppScreen } from '@/navigation/screens/AppScreen';
-import { useAndroidBack } from '@/navigation/workspace/useBackFromModule';
+import { useAndroidBack } from '@/navigation/workspace/useAndroidBack';
 import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { genericRecordId } from '@/records/genericRecordId';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { OpenTruckChips } from './tabs/OpenTruckChips';
 import { createTruckTabsStore, withOpenTruck } from './tabs/openTrucks';
 
-const TruckDetailScreen = createLazyComponent(async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen);
+const TruckDetailScreen = createLazyComponent(
+  async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen,
+);
 
 /** The Trucks tab: the list of all trucks, and the workspaces of the trucks that the user has opened. */
 export function TrucksStackNavigator() {

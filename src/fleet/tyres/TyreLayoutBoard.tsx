@@ -1,12 +1,12 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { defaultTyreLayout, tyreLayoutLabel, type TyreLayout, type TyrePosition, tyreLayout } from './tyreLayout';
+import { defaultTyreLayout, type TyreLayout, type TyrePosition, tyreLayout, tyreLayoutLabel } from './tyreLayout';
 
 interface TyreLayoutBoardProps {
   readonly vehicleKind: 'truck' | 'trailer';

@@ -1,4 +1,4 @@
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 export type TyreLayout = 'truck_10' | 'trailer_super_single_6' | 'trailer_dual_12';
 

@@ -10,8 +10,14 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { type BillPaymentDraft, type BillPaymentActions, blockedPaymentMessage, MISSING_REFERENCE_MESSAGE, BILL_PAYMENT_BUSY_KEY } from './billForm';
-import { billRecordingStore } from './recordBills';
+import {
+  BILL_PAYMENT_BUSY_KEY,
+  type BillPaymentActions,
+  type BillPaymentDraft,
+  blockedPaymentMessage,
+  MISSING_REFERENCE_MESSAGE,
+} from './billPaymentActions';
+import { billRecordingStore } from './recordBillPayment';
 
 interface BillPaymentFormProps {
   readonly token: string;

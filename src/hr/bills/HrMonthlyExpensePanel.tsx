@@ -6,7 +6,12 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { sumBillsToPay } from '@/records/payroll/billPayment';
-import { MONTHLY_BILL_CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, MONTHLY_BILL_STATUSES } from '@/records/payroll/monthlyBills';
+import {
+  type HrMonthlyExpenseRow,
+  MONTHLY_BILL_CATEGORIES,
+  MONTHLY_BILL_STATUSES,
+  monthlyBillLines,
+} from '@/records/payroll/monthlyBills';
 import { sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -18,7 +23,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
 import { BillsWithPayment } from './BillsWithPayment';
-import { createMonthlyBillsViewModel, buildMonthlyBillsView } from './monthlyBillsViewModel';
+import { buildMonthlyBillsView, createMonthlyBillsViewModel } from './monthlyBillsViewModel';
 
 interface HrMonthlyExpensePanelProps {
   readonly token: string;

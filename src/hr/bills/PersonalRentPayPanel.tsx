@@ -21,14 +21,14 @@ import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
 import { BillsWithPayment } from './BillsWithPayment';
 import {
+  formatObligationAmount,
+  formatObligationAmountTyping,
   type OwnerAndTruckNames,
   obligationLines,
   obligationTitle,
-  formatObligationAmountTyping,
   PAID_FILTER_OPTIONS,
-  formatObligationAmount,
 } from './obligations';
-import { createObligationsViewModel, type ObligationsViewModel, buildObligationsView } from './obligationsViewModel';
+import { buildObligationsView, createObligationsViewModel, type ObligationsViewModel } from './obligationsViewModel';
 
 interface PersonalRentPayPanelProps {
   readonly token: string;

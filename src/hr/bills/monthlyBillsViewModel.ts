@@ -3,17 +3,23 @@ import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
-import { fetchMonthlyBills, MONTHLY_BILLS_PATH } from '@/records/payroll/monthlyBillList';
+import { fetchMonthlyBills, MONTHLY_BILLS_PATH } from '@/records/payroll/fetchMonthlyBills';
 import {
   filterMonthlyBills,
   type HrMonthlyExpenseRow,
-  type MonthlyBills,
   type MonthlyBillFilter,
+  type MonthlyBills,
   monthlyBillsToPay,
   unpayableReason,
 } from '@/records/payroll/monthlyBills';
 import { isCompleteMonth } from '@/records/payroll/payrollMonth';
-import { type BillPaymentDraft, type BillPaymentActions, createBillPaymentActions, createBillPaymentDraft, requireLoadedList } from './billForm';
+import {
+  type BillPaymentActions,
+  type BillPaymentDraft,
+  createBillPaymentActions,
+  createBillPaymentDraft,
+  requireLoadedList,
+} from './billPaymentActions';
 
 interface MonthlyBillsState extends BillPaymentDraft, MonthlyBillFilter {
   /** As typed, so possibly incomplete. */

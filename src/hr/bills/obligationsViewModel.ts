@@ -9,14 +9,20 @@ import { truckPlateLabel } from '@/records/trucks/plates';
 import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
-import { type BillPaymentDraft, type BillPaymentActions, createBillPaymentActions, createBillPaymentDraft, requireLoadedList } from './billForm';
 import {
-  removeOutdatedTypedAmounts,
-  removeTypedAmounts,
-  type ObligationFilter,
-  type OwnerAndTruckNames,
+  type BillPaymentActions,
+  type BillPaymentDraft,
+  createBillPaymentActions,
+  createBillPaymentDraft,
+  requireLoadedList,
+} from './billPaymentActions';
+import {
   filterObligations,
   findObligationsToPay,
+  type ObligationFilter,
+  type OwnerAndTruckNames,
+  removeOutdatedTypedAmounts,
+  removeTypedAmounts,
   type TypedObligationAmounts,
 } from './obligations';
 

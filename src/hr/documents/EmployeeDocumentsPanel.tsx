@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import type { EmployeeDocumentsPanelProps } from '@/hr/shell/hrPanelProps';
 import { openExternalUrl } from '@/platform/links';
 import { callableTanzanianPhone } from '@/records/users/callablePhone';
@@ -15,9 +15,9 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
-
+import { createDocumentUploadViewModel, type DocumentUploadViewModel } from './documentUploadViewModel';
 import { EmployeePhoto } from './EmployeePhoto';
-import { createEmployeeDocumentsViewModel } from './employeePapersViewModel';
+import { createEmployeeDocumentsViewModel } from './employeeDocumentsViewModel';
 import {
   documentCountLabel,
   documentExpiryLabel,
@@ -26,7 +26,6 @@ import {
   readEmployeeDocument,
 } from './hrDocuments';
 import { PaperFacts } from './PaperFacts';
-import { createDocumentUploadViewModel, type DocumentUploadViewModel } from './paperUploadViewModel';
 
 export function EmployeeDocumentsPanel(props: EmployeeDocumentsPanelProps) {
   return <Papers key={`${props.token} ${props.employee.id}`} {...props} />;

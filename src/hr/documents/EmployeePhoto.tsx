@@ -13,7 +13,7 @@ import { createViewModel } from '@/core/view-models/viewModel';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
 import { employeeInitials } from './hrDocuments';
-import { detectViewableFileType } from './pickedPaper';
+import { detectViewableFileType } from './pickedHrDocument';
 
 interface EmployeePhotoProps {
   readonly token: string;

@@ -10,9 +10,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
+import { createDocumentUploadViewModel } from './documentUploadViewModel';
 import { PaperFacts } from './PaperFacts';
-import { createDocumentUploadViewModel } from './paperUploadViewModel';
 
 export function HrDocumentsTab({ token, employees, employeeId, onEmployeeId, onMessage }: EmployeeTabProps) {
   const styles = useStyles(buildCardPageStyles);

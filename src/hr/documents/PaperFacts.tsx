@@ -5,9 +5,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
+import type { DocumentUploadViewModel } from './documentUploadViewModel';
 import { HR_DOCUMENT_TYPE_OPTIONS } from './hrDocuments';
-import type { DocumentUploadViewModel } from './paperUploadViewModel';
 
 export function PaperFacts({ viewModel }: { readonly viewModel: DocumentUploadViewModel }) {
   const styles = useStyles(buildCardPageStyles);

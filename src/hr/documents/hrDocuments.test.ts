@@ -1,5 +1,5 @@
 import { documentExpiryLabel, employeeInitials } from './hrDocuments';
-import { documentDraftForEmployee, mimeFor, detectViewableFileType } from './pickedPaper';
+import { detectViewableFileType, documentDraftForEmployee, mimeFor } from './pickedHrDocument';
 
 it.each([
   ['', 'No expiry date'],

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import type { FundingSource } from '@/records/funding/fundingSources';
 
 import type { FundingKind } from './fundingLists';
@@ -53,11 +53,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
     }
   }
   // Each payment changes the balances, so the search is repeated.
-  useAutoLoad(
-    [FUNDING_SOURCES],
-    (isAgain) => void search(isAgain),
-    `${token} ${kind} ${forbidSalaryAccount} ${text}`,
-  );
+  useAutoLoad([FUNDING_SOURCES], (isAgain) => void search(isAgain), `${token} ${kind} ${forbidSalaryAccount} ${text}`);
 
   return {
     rows: found?.kind === kind ? found.rows : [],

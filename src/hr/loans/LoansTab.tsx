@@ -9,7 +9,7 @@ import { FundingAccountPicker } from '@/hr/funding/FundingAccountPicker';
 import { EmployeeChoice } from '@/hr/shell/EmployeeChoice';
 import type { EmployeeTabProps } from '@/hr/shell/hrPanelProps';
 import type { HrEmployeeRow } from '@/hr/shell/hrShell';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FactLines } from '@/ui/figures/FactLines';
@@ -18,7 +18,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { type AdditionalLoanViewModel, createAdditionalLoanViewModel, findLoanToDisburse } from './additionalLoanViewModel';
+import {
+  type AdditionalLoanViewModel,
+  createAdditionalLoanViewModel,
+  findLoanToDisburse,
+} from './additionalLoanViewModel';
 import { buildLoanAccountLines, loansAwaitingDisbursement } from './loanAccount';
 import { NewLoanFields } from './NewLoanFields';
 

@@ -7,8 +7,8 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { needsMonthlyDeduction, type EmployeeLoanAccount } from './loanAccount';
-import type { LoanTerms } from './newLoan';
+import { type EmployeeLoanAccount, needsMonthlyDeduction } from './loanAccount';
+import type { LoanTerms } from './loanTerms';
 
 interface NewLoanFieldsProps {
   readonly terms: LoanTerms;

@@ -12,15 +12,21 @@ import type { FactLine } from '@/ui/figures/FactLines';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import {
+  buildLoanStatementLines,
   type EmployeeLoanAccount,
   type LoanTruck,
-  readLinkedTruckPlate,
   loansAwaitingDisbursement,
+  readLinkedTruckPlate,
   readLoanTrucks,
-  buildLoanStatementLines,
 } from './loanAccount';
-import { EARLIER_LOAN_APPROVED_MESSAGE, approveLoan, disburseLoan, createLoanAccountLoader, LOADING_LOAN_ACCOUNT } from './loanCalls';
-import { validateLoanTerms, hasValidLoanTerms, type LoanTerms, EMPTY_LOAN_TERMS } from './newLoan';
+import {
+  approveLoan,
+  createLoanAccountLoader,
+  disburseLoan,
+  EARLIER_LOAN_APPROVED_MESSAGE,
+  LOADING_LOAN_ACCOUNT,
+} from './loanCalls';
+import { EMPTY_LOAN_TERMS, hasValidLoanTerms, type LoanTerms, validateLoanTerms } from './loanTerms';
 
 export interface AdditionalLoanState {
   readonly account: Loaded<EmployeeLoanAccount>;

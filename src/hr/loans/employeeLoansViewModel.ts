@@ -1,7 +1,7 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
@@ -11,9 +11,9 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
-import { type EmployeeLoan, type EmployeeLoanAccount, readLinkedTruckPlate, type RepaymentMethod } from './loanAccount';
-import { EARLIER_LOAN_APPROVED_MESSAGE, approveLoan, createLoanAccountLoader, LOADING_LOAN_ACCOUNT } from './loanCalls';
-import { validateLoanTerms, hasValidLoanTerms, type LoanTerms, EMPTY_LOAN_TERMS } from './newLoan';
+import { type EmployeeLoan, type EmployeeLoanAccount, type RepaymentMethod, readLinkedTruckPlate } from './loanAccount';
+import { approveLoan, createLoanAccountLoader, EARLIER_LOAN_APPROVED_MESSAGE, LOADING_LOAN_ACCOUNT } from './loanCalls';
+import { EMPTY_LOAN_TERMS, hasValidLoanTerms, type LoanTerms, validateLoanTerms } from './loanTerms';
 
 /**
  * A new way to repay a loan, starting on `effectiveOn`. Keeps both amounts while the user switches between the methods.
@@ -42,7 +42,10 @@ export interface EmployeeLoansViewModel extends ViewModel<EmployeeLoansState> {
   saveLoan(): Promise<void>;
 }
 
-export const REPAYMENT_METHOD_LABELS: Readonly<Record<RepaymentMethod, string>> = { per_trip: 'Per Trip', payroll: 'Payroll' };
+export const REPAYMENT_METHOD_LABELS: Readonly<Record<RepaymentMethod, string>> = {
+  per_trip: 'Per Trip',
+  payroll: 'Payroll',
+};
 
 type OnChanged = (message: string, extra?: { readonly loanDeduction: number }) => void;
 
@@ -108,7 +111,8 @@ export function createEmployeeLoansViewModel(
               if (status !== 'ready') throw new Error('unread');
             },
           );
-          if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, 'This page shows the current method.'));
+          if (end.status === 'unclear')
+            throw new Error(formatUnconfirmedStep(end, 'This page shows the current method.'));
           const told = `Repayment method approved: ${REPAYMENT_METHOD_LABELS[method]} from ${effectiveOn}.`;
           onChanged(told);
           return told;

@@ -2,7 +2,7 @@ import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 
 import { findLoanToDisburse } from './additionalLoanViewModel';
 import { buildLoanAccountLines, type EmployeeLoanAccount, formatLoanDetails, readLoanAccount } from './loanAccount';
-import { validateLoanTerms, type LoanTerms, EMPTY_LOAN_TERMS } from './newLoan';
+import { EMPTY_LOAN_TERMS, type LoanTerms, validateLoanTerms } from './loanTerms';
 
 const account = (reply: object = {}) => readLoanAccount(reply);
 const repaying = ready(account({ outstanding: 300_000, monthlyDeduction: 50_000 }));

@@ -2,7 +2,7 @@ import type { Loaded } from '@/core/actions/loaded';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import type { FactLine } from '@/ui/figures/FactLines';
 
 export type RepaymentMethod = 'payroll' | 'per_trip';

@@ -1,17 +1,22 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { hasLatestContent } from '@/core/http/openSubmission';
 import { buildSubmissionError } from '@/core/http/requireBooked';
-import { type SubmissionOutcome, getUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import {
+  getUnconfirmedSubmissions,
+  type Submission,
+  type SubmissionOutcome,
+  submitOnce,
+} from '@/core/http/submissionMemory';
+import { hasLatestContent } from '@/core/http/unconfirmedSubmission';
+import { isJsonRecord, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
 
 import { type EmployeeLoanAccount, type LoanTruck, readLoanAccount, readLoanTrucks } from './loanAccount';
 

@@ -11,9 +11,9 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { type DriverRateDraft, formatDriverRate } from './driverPayRates';
 import { isMileageSetupSaving } from './mileageSetupState';
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { formatDriverRate, type DriverRateDraft } from './waitingPay';
 
 const HELP =
   'Driver override beats an explicit route-pair/stage override, which beats the shared template. The winner is stored on new snapshots only. Overstay stays separate and is configured below. Historical entitlements are not rewritten.';

@@ -9,9 +9,8 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import { createWaitLocationsViewModel } from './loadingWaitViewModel';
-import { formatLoadingWaitLocation, formatPayRateTyping } from './waitingPay';
+import { formatLoadingWaitLocation, formatPayRateTyping } from './driverPayRates';
+import { createWaitLocationsViewModel } from './waitLocationsViewModel';
 
 interface OfficeLoadingWaitConfigProps {
   readonly token: string;

@@ -9,11 +9,10 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
+import { formatOverstayLocation, formatPayRateTyping, type OverstayDraft, overstayExample } from './driverPayRates';
 import { MileageField } from './mileageFields';
 import { isMileageSetupSaving } from './mileageSetupState';
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { type OverstayDraft, overstayExample, formatOverstayLocation, formatPayRateTyping } from './waitingPay';
 
 const BASES = [
   { id: 'per_calendar_day', label: 'Calendar days' },

@@ -12,7 +12,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { isTemplateUsed, type MileageTemplate, filterMileageTemplates } from './template';
+import { filterMileageTemplates, isTemplateUsed, type MileageTemplate } from './template';
 
 export function SavedTemplates({ viewModel }: { readonly viewModel: MileageSetupViewModel }) {
   const styles = useStyles(buildCardPageStyles);

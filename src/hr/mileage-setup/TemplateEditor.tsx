@@ -15,14 +15,20 @@ import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect'
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type MileagePair, formatMileagePair } from './locationSearch';
+import { formatMileagePair, type MileagePair } from './locationSearch';
 import { MileageStageCard } from './MileageStageCard';
 import { MileageAnchor, MileageField, MileageIssue } from './mileageFields';
 import { isMileageSetupSaving } from './mileageSetupState';
 import type { MileageSetupViewModel } from './mileageSetupViewModel';
-import { updateMileageStage, type MileageStageDraft, makeStage, moveMileageStage, findCommonStageMode } from './stageCards';
+import {
+  findCommonStageMode,
+  type MileageStageDraft,
+  makeStage,
+  moveMileageStage,
+  updateMileageStage,
+} from './stageCards';
 import { buildVisibleMileagePairs } from './template';
-import { type MileageFieldKey, validateMileageTemplate, formatTemplateTotal } from './templateChecks';
+import { formatTemplateTotal, type MileageFieldKey, validateMileageTemplate } from './templateChecks';
 
 interface TemplateEditorProps {
   readonly viewModel: MileageSetupViewModel;

@@ -57,7 +57,9 @@ function matchStoredLocationFromSearch(
   const fitting =
     exact.length > 0
       ? exact
-      : offered.filter(({ label }) => normalizeLocationName(label).includes(wanted) || compactName(label).startsWith(compact));
+      : offered.filter(
+          ({ label }) => normalizeLocationName(label).includes(wanted) || compactName(label).startsWith(compact),
+        );
   const [found, another] = fitting;
   if (!found) return null;
   return another ? { several: fitting.map(({ label }) => label) } : { found };

@@ -4,12 +4,11 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
-
+import { readDriverOption, readDriverRate, readOverstayLocation } from './driverPayRates';
 import { unpackMileageLocations } from './locationSearch';
 import { createInitialMileageSetupState, type MileageSetupState } from './mileageSetupState';
 import { readMileageTemplate } from './template';
 import type { MileageFieldKey } from './templateChecks';
-import { readDriverOption, readDriverRate, readOverstayLocation } from './waitingPay';
 
 export const MILEAGE_TEMPLATES_PATH = '/mileage/templates';
 export const MILEAGE_LOCATIONS_PATH = '/mileage/locations';
@@ -24,7 +23,9 @@ export interface MileageSetupHost {
 export type MileageSetupInternals = ReturnType<typeof createMileageSetupInternals>;
 
 export function createMileageSetupInternals(token: string, host: MileageSetupHost) {
-  const viewModel = createViewModel(createInitialMileageSetupState(), (text, isError) => host.onMessage(text, isError ? 'err' : 'ok'));
+  const viewModel = createViewModel(createInitialMileageSetupState(), (text, isError) =>
+    host.onMessage(text, isError ? 'err' : 'ok'),
+  );
   return { token, host, viewModel, reads: readLists(viewModel, token) };
 }
 

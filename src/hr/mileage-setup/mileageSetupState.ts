@@ -2,17 +2,16 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { newRequestKey } from '@/core/http/submissionKey';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
-
-import type { MileageLocation } from './locationSearch';
-import { emptyDraft, type MileageTemplate, type MileageTemplateDraft } from './template';
 import {
-  createOverstayDraft,
   createDriverRateDraft,
+  createOverstayDraft,
+  type DriverRateDraft,
   type MileageDriverRate,
   type OverstayDraft,
   type OverstayLocation,
-  type DriverRateDraft,
-} from './waitingPay';
+} from './driverPayRates';
+import type { MileageLocation } from './locationSearch';
+import { emptyDraft, type MileageTemplate, type MileageTemplateDraft } from './template';
 
 export interface MileageSetupState {
   readonly templates: Loaded<readonly MileageTemplate[]>;
@@ -51,7 +50,10 @@ export function isMileageSetupSaving({ busy }: { readonly busy: ReadonlyMap<stri
   return [...busy.values()].includes(SAVE_IN_PROGRESS);
 }
 
-export function changeTemplateDraft({ store }: ViewModel<MileageSetupState>, part: Partial<MileageTemplateDraft>): void {
+export function changeTemplateDraft(
+  { store }: ViewModel<MileageSetupState>,
+  part: Partial<MileageTemplateDraft>,
+): void {
   store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
 }
 

@@ -1,4 +1,4 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { LOADING } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -6,14 +6,19 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
-
+import { createDriverRateDraft, type OverstayLocation } from './driverPayRates';
+import { createMileageRateActions } from './mileageRateActions';
 import { createMileageSetupInternals, type MileageSetupHost } from './mileageSetupInternals';
 import { changeTemplateDraft, type MileageSetupState, SAVE_IN_PROGRESS } from './mileageSetupState';
-import { createMileageRateActions } from './payRules';
 import { saveTemplate } from './saveTemplate';
-import { emptyDraft, isTemplateUsed, type MileageTemplate, readMileageTemplateDraft, type MileageTemplateDraft } from './template';
-import { createTemplateLocationActions } from './templatePlaces';
-import { createDriverRateDraft, type OverstayLocation } from './waitingPay';
+import {
+  emptyDraft,
+  isTemplateUsed,
+  type MileageTemplate,
+  type MileageTemplateDraft,
+  readMileageTemplateDraft,
+} from './template';
+import { createTemplateLocationActions } from './templateLocationActions';
 
 export interface MileageSetupViewModel extends ViewModel<MileageSetupState> {
   change(part: Partial<MileageTemplateDraft>): void;

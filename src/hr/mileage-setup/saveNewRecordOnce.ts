@@ -1,5 +1,5 @@
 import type { Loaded } from '@/core/actions/loaded';
-import { saveOnce } from '@/core/http/storeOnce';
+import { saveOnce } from '@/core/http/saveOnce';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 

@@ -1,23 +1,35 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { findLocationsByIds, commitSearchIntoIds, type MileagePair, normalizeLocationName, formatMileagePair } from './locationSearch';
-import { type MileageSetupInternals, MILEAGE_TEMPLATES_PATH } from './mileageSetupInternals';
-import { changeTemplateDraft, changeTemplateDraftIfOpen, isMileageSetupSaving, updateSavedTemplate, SAVE_IN_PROGRESS } from './mileageSetupState';
+import {
+  commitSearchIntoIds,
+  findLocationsByIds,
+  formatMileagePair,
+  type MileagePair,
+  normalizeLocationName,
+} from './locationSearch';
+import { MILEAGE_TEMPLATES_PATH, type MileageSetupInternals } from './mileageSetupInternals';
+import {
+  changeTemplateDraft,
+  changeTemplateDraftIfOpen,
+  isMileageSetupSaving,
+  SAVE_IN_PROGRESS,
+  updateSavedTemplate,
+} from './mileageSetupState';
 import { requireSavedValuesMatch, saveNewRecordOnce } from './saveNewRecordOnce';
 import {
-  type MileageTemplate,
-  readMileageTemplateDraft,
   buildMileagePairs,
-  buildVisibleMileagePairs,
-  type MileageTemplateDraft,
   buildTemplateBody,
+  buildVisibleMileagePairs,
+  type MileageTemplate,
+  type MileageTemplateDraft,
+  readMileageTemplateDraft,
 } from './template';
-import { type MileageFieldKey, MISSING_PAIR_MESSAGE, validateMileageTemplate } from './templateChecks';
-import { TEMPLATE_FORM_PARTS } from './templateParts';
+import { MISSING_PAIR_MESSAGE, type MileageFieldKey, validateMileageTemplate } from './templateChecks';
+import { TEMPLATE_FORM_PARTS } from './templateFormParts';
 
 export async function saveTemplate(internals: MileageSetupInternals): Promise<void> {
   const { viewModel, reads } = internals;
@@ -91,7 +103,10 @@ interface Saving {
 }
 
 /** Returns the template as it was saved. */
-async function store(internals: MileageSetupInternals, { draft, opened, isShared }: Saving): Promise<MileageTemplateDraft> {
+async function store(
+  internals: MileageSetupInternals,
+  { draft, opened, isShared }: Saving,
+): Promise<MileageTemplateDraft> {
   const { token, viewModel, reads } = internals;
   const { getState } = viewModel.store;
   const bodyOf = (sent: MileageTemplateDraft) => buildTemplateBody(sent, getState().locations.value ?? [], isShared);

@@ -4,7 +4,7 @@ import { answerRequests, sentRequests } from '../../../test/platform/httpTranspo
 
 import { createMileageSetupViewModel } from './mileageSetupViewModel';
 import { type MileageStageDraft, makeStage } from './stageCards';
-import { emptyDraft, readMileageTemplateDraft, buildTemplateBody } from './template';
+import { buildTemplateBody, emptyDraft, readMileageTemplateDraft } from './template';
 import { validateMileageTemplate } from './templateChecks';
 
 const stage = (name: string, value: string, mode: MileageStageDraft['mode'] = 'fixed') => ({

@@ -4,11 +4,18 @@ import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import { findLocationsByIds, localMileagePairs, type MileageLocation, type MileagePair } from './locationSearch';
-import { activeStages, allocatedTotal, type MileageStageDraft, makeStage, findCommonStageMode, parseStageValue } from './stageCards';
+import {
+  activeStages,
+  allocatedTotal,
+  findCommonStageMode,
+  type MileageStageDraft,
+  makeStage,
+  parseStageValue,
+} from './stageCards';
 
 /** A row in the list of saved templates. */
 export interface MileageTemplate {
@@ -154,12 +161,22 @@ export function readMileageTemplateDraft(reply: unknown, askedId: string, draftI
   };
 }
 
-export function buildMileagePairs(draft: MileageTemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
+export function buildMileagePairs(
+  draft: MileageTemplateDraft,
+  locations: readonly MileageLocation[],
+): readonly MileagePair[] {
   const { originIds, destinationIds, excluded } = draft;
-  return localMileagePairs(findLocationsByIds(locations, originIds), findLocationsByIds(locations, destinationIds), excluded);
+  return localMileagePairs(
+    findLocationsByIds(locations, originIds),
+    findLocationsByIds(locations, destinationIds),
+    excluded,
+  );
 }
 
-export function buildVisibleMileagePairs(draft: MileageTemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
+export function buildVisibleMileagePairs(
+  draft: MileageTemplateDraft,
+  locations: readonly MileageLocation[],
+): readonly MileagePair[] {
   const pairs = buildMileagePairs(draft, locations);
   if (pairs.length > 0) return pairs;
   return draft.serverPairs.map((pair) => ({ ...pair, excluded: draft.excluded.includes(pair.key) }));
@@ -170,7 +187,11 @@ function draftTotal({ stages, total, storedTotal }: MileageTemplateDraft): numbe
 }
 
 /** The request body. `isShared` means that trips already use the template, and the user has confirmed the change. */
-export function buildTemplateBody(draft: MileageTemplateDraft, locations: readonly MileageLocation[], isShared: boolean) {
+export function buildTemplateBody(
+  draft: MileageTemplateDraft,
+  locations: readonly MileageLocation[],
+  isShared: boolean,
+) {
   const labelOf = (ids: readonly string[], known: string) =>
     joinFilled(
       findLocationsByIds(locations, ids).map(({ label }) => label),

@@ -15,7 +15,10 @@ export interface MileageFieldIssue {
 export const MISSING_PAIR_MESSAGE = 'Include at least one origin–destination pair. A→B is not B→A.';
 
 /** Everything that keeps a template from being saved, in the order of its fields. */
-export function validateMileageTemplate(draft: MileageTemplateDraft, pairs: readonly MileagePair[]): readonly MileageFieldIssue[] {
+export function validateMileageTemplate(
+  draft: MileageTemplateDraft,
+  pairs: readonly MileagePair[],
+): readonly MileageFieldIssue[] {
   const { name, originIds, destinationIds, originSearch, destinationSearch, supplier, from } = draft;
   const hasPlaces = originIds.length > 0 && destinationIds.length > 0;
   const issues: readonly (readonly [isWrong: boolean, field: MileageFieldKey, message: string])[] = [

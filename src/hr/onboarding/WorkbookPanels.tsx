@@ -12,7 +12,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
 import { CheckedRows } from './CheckedRows';
-import { canCreateEmployees, createAllocationSheetViewModel, createOnboardingViewModel, findDuplicateWorkbookRows } from './workbookViewModel';
+import {
+  canCreateEmployees,
+  createAllocationSheetViewModel,
+  createOnboardingViewModel,
+  findDuplicateWorkbookRows,
+} from './workbookViewModel';
 
 const ONBOARDING_HELP =
   'Full name is required. Leave Employee code blank and a code is assigned only when you create the employees. Preview does not reserve a code. The EXAMPLE row is ignored. A duplicate code or a role column is rejected. This does not change account roles or set a payment schedule.';

@@ -1,10 +1,10 @@
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { SendOnceOptions } from '@/core/http/submissionMemory';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { formatNameList } from '@/core/text/someNames';
+import { formatNameList } from '@/core/text/formatNameList';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
@@ -15,7 +15,7 @@ import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { base64ToBytes } from '@/reports/writers/base64';
 import { crc32 } from '@/reports/writers/crc32';
 
-import { removeWorkbookRows } from './workbookWithout';
+import { removeWorkbookRows } from './removeWorkbookRows';
 
 /** A workbook row after the server's check. */
 export interface CheckedWorkbookRow {

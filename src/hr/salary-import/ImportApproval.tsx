@@ -7,7 +7,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { hasCheckedDecisions, canApproveSalaryImport } from './salaryImportState';
+import { canApproveSalaryImport, hasCheckedDecisions } from './salaryImportState';
 import type { SalaryImportViewModel } from './salaryImportViewModel';
 
 export function ImportApproval({ viewModel }: { readonly viewModel: SalaryImportViewModel }) {

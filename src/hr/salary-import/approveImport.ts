@@ -1,10 +1,16 @@
 import { apiPath } from '@/core/http/apiPath';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { markSalaryChangesApplied, salaryImportApprovedMessage } from './salaryImport';
-import { WORKBOOK_CHECK_TIMEOUT_MS, buildImportDecisions, canApproveSalaryImport, type SalaryImportState, SALARY_IMPORT_BUSY_KEY } from './salaryImportState';
+import {
+  buildImportDecisions,
+  canApproveSalaryImport,
+  SALARY_IMPORT_BUSY_KEY,
+  type SalaryImportState,
+  WORKBOOK_CHECK_TIMEOUT_MS,
+} from './salaryImportState';
 
 /** `check` has the server check the workbook again. */
 export async function approveImport(

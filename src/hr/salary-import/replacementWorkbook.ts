@@ -1,9 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isYesValue, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { getBuildSetting } from '@/platform/buildConfig';
 
-import { readNonEmptyTexts, formatWorkbookAmount } from './salaryImport';
+import { formatWorkbookAmount, readNonEmptyTexts } from './salaryImport';
 
 /** The contents of a payroll workbook, before or after it is saved. */
 export interface ReplacementWorkbookPreview {

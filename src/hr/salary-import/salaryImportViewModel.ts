@@ -4,10 +4,9 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
-
-import { createSalaryImportActions } from './importSteps';
-import { createReplacementWorkbookActions } from './replacementSteps';
+import { createReplacementWorkbookActions } from './replacementWorkbookActions';
 import { readEmployeeOption } from './salaryImport';
+import { createSalaryImportActions } from './salaryImportActions';
 import { createInitialSalaryImportState, type SalaryImportState } from './salaryImportState';
 
 export interface SalaryImportViewModel extends ViewModel<SalaryImportState> {
@@ -24,7 +23,9 @@ export interface SalaryImportViewModel extends ViewModel<SalaryImportState> {
 }
 
 export function createSalaryImportViewModel(token: string, onMessage: ShowHrMessage): SalaryImportViewModel {
-  const viewModel = createViewModel(createInitialSalaryImportState(), (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const viewModel = createViewModel(createInitialSalaryImportState(), (text, isError) =>
+    onMessage(text, isError ? 'err' : 'ok'),
+  );
   autoLoadField<SalaryImportState, 'employees'>(viewModel, 'employees', {
     dependsOn: ['/hr/employees'],
     load: async () => readRecords(await fetchAuthedResource('/hr/employees', token)).map(readEmployeeOption),

@@ -8,7 +8,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { ClerkView } from './clerkView';
-import { MIN_EXPENSE_SEARCH_LENGTH } from './linkedExpense';
+import { MIN_EXPENSE_SEARCH_LENGTH } from './linkedExpenseSearch';
 
 /** Links the salaries to an expense payment in the books, so that the account isn't debited twice. */
 export function ClerkLinkedExpense({ view: { viewModel, state } }: { readonly view: ClerkView }) {

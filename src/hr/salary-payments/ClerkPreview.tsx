@@ -4,9 +4,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
+import { formatPayableTotal } from './clerkMessages';
 import type { ClerkView } from './clerkView';
-import { formatPayableTotal } from './clerkWords';
 import { PeopleNotice } from './PeopleNotice';
 import { findUnpayableEmployees } from './salaryBatch';
 

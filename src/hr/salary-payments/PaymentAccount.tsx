@@ -10,7 +10,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { FundingAccountPicker } from '../funding/FundingAccountPicker';
 import { pickSalaryAccountSource, salaryAccountListHint } from '../funding/fundingLists';
 import { DollarFields } from './DollarFields';
-import type { PayrollPaymentView } from './paymentView';
+import type { PayrollPaymentView } from './payrollPaymentView';
 
 interface PaymentAccountProps {
   readonly view: PayrollPaymentView;

@@ -8,10 +8,10 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { PAID_BY_COLLEAGUE_MESSAGE, formatColleaguePayments } from './amountEntry';
 import { PeopleNotice } from './PeopleNotice';
-import type { PayrollPaymentView } from './paymentView';
+import type { PayrollPaymentView } from './payrollPaymentView';
 import { noSecondTransferMessage, recordedTransferWarning } from './recordedTransfer';
+import { formatColleaguePayments, PAID_BY_COLLEAGUE_MESSAGE } from './salaryAmountsDraft';
 
 interface PaymentConfirmProps {
   readonly view: PayrollPaymentView;
@@ -38,7 +38,12 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
         onChangeText={(reference) => viewModel.change({ reference })}
         error={highlight === 'batch_reference' ? 'Batch reference is required.' : null}
       />
-      {!isRecording && <PeopleNotice words={PAID_BY_COLLEAGUE_MESSAGE} people={formatColleaguePayments(state.target.chosen, state.form)} />}
+      {!isRecording && (
+        <PeopleNotice
+          words={PAID_BY_COLLEAGUE_MESSAGE}
+          people={formatColleaguePayments(state.target.chosen, state.form)}
+        />
+      )}
       {said.text !== '' && said.text !== recorded && (
         <Text role="status" style={said.isGood ? styles.strong : styles.message}>
           {said.text}

@@ -13,9 +13,9 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PersonPayment } from './PersonPayment';
-import { type PaymentRow, payoutMethod } from './paymentState';
-import type { PayrollPaymentView } from './paymentView';
-import { formatUnpaidSalary, salaryRecordingIssue, parseSalaryAmount, typedText } from './salaryAmounts';
+import { type PaymentRow, payoutMethod } from './payrollPaymentState';
+import type { PayrollPaymentView } from './payrollPaymentView';
+import { formatUnpaidSalary, parseSalaryAmount, salaryRecordingIssue, typedText } from './salaryAmounts';
 
 const PAGE = 8;
 const METHODS = [
@@ -121,7 +121,9 @@ function EmployeePayment({ row, view: { viewModel, state } }: EmployeePaymentPro
         <Text style={isFull ? styles.hint : styles.strong}>
           {`${isFull ? 'Full balance' : 'Partial payment'}. Remaining after this payment ${formatMoneyWhole(Math.max(0, remaining - amount))}.`}
         </Text>
-        {!isFull && <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(formatUnpaidSalary(row))} />}
+        {!isFull && (
+          <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(formatUnpaidSalary(row))} />
+        )}
       </View>
     </PersonPayment>
   );

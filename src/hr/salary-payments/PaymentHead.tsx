@@ -7,10 +7,10 @@ import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { SALARY_PAYMENT_STEPS, salaryPaymentStep } from '@/records/payroll/salaryPaymentSteps';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { PayrollPaymentView } from './paymentView';
+import type { PayrollPaymentView } from './payrollPaymentView';
 
 /** Heading of the payment panel: month, installment, total, and which step the user has reached. */
 export function PaymentHead({ view: { state, payment, recorded } }: { readonly view: PayrollPaymentView }) {

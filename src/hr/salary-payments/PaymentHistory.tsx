@@ -14,10 +14,14 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { createSalaryHistoryViewModel, reversalConfirmationMessage, type SalaryPaymentRecord } from './historyViewModel';
-import type { PaymentRow } from './paymentState';
-import type { PayrollPaymentView } from './paymentView';
+import type { PaymentRow } from './payrollPaymentState';
+import type { PayrollPaymentView } from './payrollPaymentView';
 import { clearSalaryRecording } from './recordSalaries';
+import {
+  createSalaryHistoryViewModel,
+  reversalConfirmationMessage,
+  type SalaryPaymentRecord,
+} from './salaryHistoryViewModel';
 
 interface PaymentHistoryProps {
   readonly view: PayrollPaymentView;

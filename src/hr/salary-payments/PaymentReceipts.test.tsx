@@ -6,8 +6,8 @@ import { readPayrollPlanRow } from '@/records/payroll/planRow';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
-import { calculatePaymentState } from './paymentInternals';
-import { createPayrollPaymentViewModel } from './paymentViewModel';
+import { calculatePaymentState } from './payrollPaymentInternals';
+import { createPayrollPaymentViewModel } from './payrollPaymentViewModel';
 import { readSalaryBatchAnswer } from './salaryBatch';
 
 const TARGET = {

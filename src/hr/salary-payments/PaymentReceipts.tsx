@@ -9,8 +9,8 @@ import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { PaymentRow } from './paymentState';
-import type { PayrollPaymentView } from './paymentView';
+import type { PaymentRow } from './payrollPaymentState';
+import type { PayrollPaymentView } from './payrollPaymentView';
 
 interface PaymentReceiptsProps {
   readonly view: Pick<PayrollPaymentView, 'viewModel' | 'state' | 'recordedIds'>;

@@ -10,8 +10,8 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { fundingMoney } from '../funding/fundingLists';
-import type { PayrollPaymentView } from './paymentView';
-import { joinFirstItems } from './recordedWords';
+import { joinFirstItems } from './batchResultMessage';
+import type { PayrollPaymentView } from './payrollPaymentView';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
 
 const MOST_ITEMS = 12;
@@ -70,7 +70,9 @@ function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: 
       <View>
         <Text style={styles.strong}>{isUnclear ? 'Review' : 'Review. Not recorded yet.'}</Text>
         <Text style={problem ? styles.message : styles.text}>{problem || 'Ready. No money has been sent.'}</Text>
-        <Text style={styles.text}>{`Pay from ${account}. Amount ${formatPayrollAmount(payment.totals.recording)}.`}</Text>
+        <Text
+          style={styles.text}
+        >{`Pay from ${account}. Amount ${formatPayrollAmount(payment.totals.recording)}.`}</Text>
         <Text style={styles.text}>
           {`Ready to record ${ready}. Already paid ${items.filter(isPaidItem).length}. Blocked ${blocked}. Remaining on this selection ${formatPayrollAmount(payment.remainingAfter)}. Salary total ${formatPayrollAmount(answer.batchTotal ?? payment.totals.recording)}.`}
         </Text>

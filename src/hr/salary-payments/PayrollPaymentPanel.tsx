@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
@@ -15,10 +15,10 @@ import { PaymentHead } from './PaymentHead';
 import { PaymentHistory } from './PaymentHistory';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
-import type { PaymentTarget } from './paymentForm';
-import { calculatePaymentState, getPanelBatchEmployeeIds, getPanelEmployees } from './paymentInternals';
-import type { PayrollPaymentView } from './paymentView';
-import { createPayrollPaymentViewModel } from './paymentViewModel';
+import type { PaymentTarget } from './payrollPaymentForm';
+import { calculatePaymentState, getPanelBatchEmployeeIds, getPanelEmployees } from './payrollPaymentInternals';
+import type { PayrollPaymentView } from './payrollPaymentView';
+import { createPayrollPaymentViewModel } from './payrollPaymentViewModel';
 import { isBatchRecorded, salaryRecordingMessage, salaryRecordingStore, salaryRecordNames } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 

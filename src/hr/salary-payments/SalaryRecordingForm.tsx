@@ -17,19 +17,24 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { FundingAccountPicker } from '../funding/FundingAccountPicker';
-import { PAID_BY_COLLEAGUE_MESSAGE, formatColleaguePayments } from './amountEntry';
 import { ClerkEmployees } from './ClerkEmployees';
 import { ClerkLinkedExpense } from './ClerkLinkedExpense';
 import { ClerkPreview } from './ClerkPreview';
 import { CLERK_PAYMENT_METHODS, ClerkRows } from './ClerkRows';
 import { type ClerkHost, calculateClerkState } from './clerkInternals';
+import { batchPreviewProblemMessage } from './clerkMessages';
 import type { ClerkView } from './clerkView';
 import { createClerkViewModel } from './clerkViewModel';
-import { batchPreviewProblemMessage } from './clerkWords';
 import { DollarFields } from './DollarFields';
 import { MonthSummary } from './MonthSummary';
 import { PeopleNotice } from './PeopleNotice';
-import { getRecordedEmployeeIds, isRecordingSalaries, salaryRecordingMessage, salaryRecordingStore } from './recordSalaries';
+import {
+  getRecordedEmployeeIds,
+  isRecordingSalaries,
+  salaryRecordingMessage,
+  salaryRecordingStore,
+} from './recordSalaries';
+import { formatColleaguePayments, PAID_BY_COLLEAGUE_MESSAGE } from './salaryAmountsDraft';
 import { UnclearSalaries } from './UnclearSalaries';
 
 const DOLLARS =
@@ -212,7 +217,9 @@ function RecordingCard({ view }: ViewProps) {
         </Text>
       ))}
       <ClerkPreview view={view} isReviewed={isReviewed} />
-      {!isRecording && <PeopleNotice words={PAID_BY_COLLEAGUE_MESSAGE} people={formatColleaguePayments(clerk.chosen, form)} />}
+      {!isRecording && (
+        <PeopleNotice words={PAID_BY_COLLEAGUE_MESSAGE} people={formatColleaguePayments(clerk.chosen, form)} />
+      )}
       {latest && (isRecording || getRecordedEmployeeIds(latest, batch, rows).length > 0) && (
         // The message at the top of the page already reads out the result.
         <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>

@@ -1,16 +1,16 @@
 import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 
-import { mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/openSubmission';
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { fieldText } from '@/core/json/jsonRecord';
 import { readSessionAccessToken } from '@/core/session/tokenBridge';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { shortBatchResultMessage } from './recordedWords';
-import { waitForBatchResult, salaryRecordNames, getLastSentBatch } from './recordSalaries';
+import { shortBatchResultMessage } from './batchResultMessage';
+import { getLastSentBatch, salaryRecordNames, waitForBatchResult } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {

@@ -6,9 +6,14 @@ import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import type { FundingKind, FundingLists } from '../funding/fundingLists';
-import { type SalaryAmountsDraft, EMPTY_SALARY_AMOUNTS, updateTypedAmounts } from './amountEntry';
-import { type DollarPaymentDraft, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
-import { salaryBatchTotals, parseSalaryAmount } from './salaryAmounts';
+import {
+  type DollarPaymentDraft,
+  fundingBalanceIssue,
+  salaryUsdFundingFields,
+  salaryUsdFundingIssue,
+} from './fundingIssues';
+import { parseSalaryAmount, salaryBatchTotals } from './salaryAmounts';
+import { EMPTY_SALARY_AMOUNTS, type SalaryAmountsDraft, updateTypedAmounts } from './salaryAmountsDraft';
 import type { SalaryBatch } from './salaryBatch';
 
 export type ClerkPerson = PayrollInstallment['employees'][number];
@@ -101,7 +106,9 @@ export function updateClerkForm(before: ClerkFacts, now: ClerkFacts): ClerkForm 
     ...form,
     ticked: hidden.length > 0 ? form.ticked.filter((each) => !hidden.includes(each)) : form.ticked,
     unticked: hidden.length > 0 || isOld ? hidden.map(({ name }) => name) : form.unticked,
-    ...(!isSame ? EMPTY_SALARY_AMOUNTS : !isPicking && updateTypedAmounts(form, chosenPeople(before), chosenPeople(now))),
+    ...(!isSame
+      ? EMPTY_SALARY_AMOUNTS
+      : !isPicking && updateTypedAmounts(form, chosenPeople(before), chosenPeople(now))),
   };
 }
 

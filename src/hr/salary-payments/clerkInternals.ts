@@ -7,8 +7,8 @@ import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import { type FundingLists, NO_FUNDING } from '../funding/fundingLists';
 import { FUNDING_SOURCES, readFunding } from '../funding/fundingReads';
-import { type ClerkForm, summarizeClerkForm, createInitialClerkForm, updateClerkForm } from './clerkForm';
-import type { SalaryBatchPreview } from './paymentState';
+import { type ClerkForm, createInitialClerkForm, summarizeClerkForm, updateClerkForm } from './clerkForm';
+import type { SalaryBatchPreview } from './payrollPaymentState';
 
 /** Expense payments in the books that match the typed text. */
 interface ExpenseHits {

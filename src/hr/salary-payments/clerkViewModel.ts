@@ -1,12 +1,12 @@
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import { addChosenSource } from '../funding/fundingLists';
 import type { ClerkForm } from './clerkForm';
 import { type ClerkHost, type ClerkViewModelState, createClerkInternals } from './clerkInternals';
-import { createClerkRecordingActions } from './clerkRecording';
-import { createLinkedExpenseSearch } from './linkedExpense';
+import { createClerkRecordingActions } from './clerkRecordingActions';
+import { createLinkedExpenseSearch } from './linkedExpenseSearch';
 
 export interface ClerkViewModel extends ViewModel<ClerkViewModelState> {
   /** Call this when the month's figures have been reloaded or another employee is selected. */

@@ -18,7 +18,11 @@ function readDollars({ amount, rate }: DollarPaymentDraft): { readonly amount: n
 }
 
 /** Why a dollar account can't pay this total yet. Empty if it can. */
-export function salaryUsdFundingIssue(currency: string | undefined, totalTzs: number, entry: DollarPaymentDraft): string {
+export function salaryUsdFundingIssue(
+  currency: string | undefined,
+  totalTzs: number,
+  entry: DollarPaymentDraft,
+): string {
   if (fundingSourceCurrency(currency) !== 'USD' || totalTzs <= 0) return '';
   const dollars = readDollars(entry);
   if (!dollars) {

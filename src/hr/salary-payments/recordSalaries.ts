@@ -3,10 +3,10 @@ import { createStore } from 'zustand/vanilla';
 import { pause } from '@/core/actions/abortableWait';
 import { fetchAuthedResource, fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { mayStillBeAnswered, type UnconfirmedSubmission, type RecordName } from '@/core/http/openSubmission';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChangeListeners } from '@/core/http/sessionEpoch';
 import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { writeEndListeners } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/trackWrite';
+import { mayStillBeAnswered, type RecordName, type UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatBusinessTime } from '@/core/time/businessTime';
@@ -15,7 +15,12 @@ import { showAlert } from '@/platform/dialogs';
 import { createListeners } from '@/platform/listeners';
 
 import { isSalaryBatchSaved, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
-import { determineSalaryBatchStatus, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
+import {
+  determineSalaryBatchStatus,
+  paymentsWithoutReference,
+  readStoredPayments,
+  type StoredPayment,
+} from './salaryBatchStatus';
 
 /** How recording a batch ended. */
 export type SalaryBatchResult =
@@ -102,7 +107,10 @@ export async function reviewSalaries(token: string, batch: SalaryBatch): Promise
  * Records paid salaries only once. The server ignores idempotency keys here, so an unconfirmed batch is looked up in
  * the books before anything else is recorded for its employees. Returns null while another batch is being recorded.
  */
-export function recordSalaries(token: string, { batch, title, wordsOf }: NewRecording): Promise<SalaryBatchResult | null> {
+export function recordSalaries(
+  token: string,
+  { batch, title, wordsOf }: NewRecording,
+): Promise<SalaryBatchResult | null> {
   return work({ title, records: salaryRecordNames(batch), sent: batch }, wordsOf, async () => {
     const content = { ...batch, confirm: true };
     const outcome = await submitOnce(token, {
@@ -187,7 +195,11 @@ export function getLastSentBatch({ contents }: UnconfirmedSubmission): JsonRecor
 }
 
 /** A busy server may record a batch long after the request timed out. */
-async function findBatch(token: string, open: UnconfirmedSubmission, wordsOf: NewRecording['wordsOf']): Promise<SalaryBatchResult> {
+async function findBatch(
+  token: string,
+  open: UnconfirmedSubmission,
+  wordsOf: NewRecording['wordsOf'],
+): Promise<SalaryBatchResult> {
   const end = await look(token, open);
   if (end) return end;
   void waitForBatchResult(token, open, wordsOf);

@@ -1,6 +1,6 @@
 import { readUnifiedPaymentResult } from '@/records/payroll/billPayment';
 
-import { salaryAmountMismatchWarning, isSalaryBatchSaved, readSalaryBatchAnswer } from './salaryBatch';
+import { isSalaryBatchSaved, readSalaryBatchAnswer, salaryAmountMismatchWarning } from './salaryBatch';
 
 it('names whom the review would pay all that is left in place of a typed 0', () => {
   const item = (employeeId: string, recording: number) => ({

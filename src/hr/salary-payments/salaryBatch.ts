@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, readRecords, isNoValue, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isNoValue, isYesValue, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
@@ -126,7 +126,10 @@ export function isSalaryBatchSaved(answer: SalaryBatchAnswer): boolean {
  * Names employees whom the server would pay a different amount than the form shows. For a typed 0, it may pay the full
  * balance.
  */
-export function salaryAmountMismatchWarning(answer: SalaryBatchAnswer, { amounts }: Pick<SalaryBatch, 'amounts'>): string {
+export function salaryAmountMismatchWarning(
+  answer: SalaryBatchAnswer,
+  { amounts }: Pick<SalaryBatch, 'amounts'>,
+): string {
   const shown = new Map(amounts.map(({ employee_id, amount }) => [employee_id, moneyInt(amount)]));
   const people = answer.items
     .filter(isReadyItem)

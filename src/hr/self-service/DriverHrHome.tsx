@@ -12,7 +12,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
@@ -27,7 +27,10 @@ import { createMyHrViewModel, type MyHrViewModel } from './myHrViewModel';
 import { PayRequestForm } from './PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from './payRequest';
 
-const LoanStatementPanel = createLazyComponent(async () => (await import('./LoanStatementPanel')).LoanStatementPanel, <Spinner />);
+const LoanStatementPanel = createLazyComponent(
+  async () => (await import('./LoanStatementPanel')).LoanStatementPanel,
+  <Spinner />,
+);
 
 /** The signed-in employee's own pay, requests, loans, leave and documents. The surrounding screen shows the title. */
 export function DriverHrHome() {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { useDelayedTrue } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useDelayedTrue';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { workflowUnavailableMessage } from '@/core/http/errorSentences';
@@ -35,7 +35,9 @@ export function LoanStatementPanel(props: LoanStatementPanelProps) {
 function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [from, setFrom] = useState(() => getBuildSetting('loanStatementDefaultFrom') || `${businessDay().slice(0, 8)}01`);
+  const [from, setFrom] = useState(
+    () => getBuildSetting('loanStatementDefaultFrom') || `${businessDay().slice(0, 8)}01`,
+  );
   const [to, setTo] = useState(() => businessDay());
   const [lines, setLines] = useState<readonly string[]>([]);
   const [error, setError] = useState('');

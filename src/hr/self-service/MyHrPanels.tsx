@@ -8,7 +8,7 @@ import { FigureCards } from '@/ui/figures/FigureCards';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { HrText } from './hrWords';
-import { payslipInstallmentLine, type MissingAmountsMode, type MyHrWorkspace, nextPaymentLine } from './myHr';
+import { type MissingAmountsMode, type MyHrWorkspace, nextPaymentLine, payslipInstallmentLine } from './myHr';
 
 /** A card on the pages where employees see their own HR records. */
 export function HrCard({ title, children }: PropsWithChildren<{ readonly title: string }>) {

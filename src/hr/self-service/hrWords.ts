@@ -1,6 +1,6 @@
 import type { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 /** Chooses between the Swahili text (first) and the English one (second), depending on the user's language. */
 export type HrText = ReturnType<typeof useDriverLanguage>['t'];

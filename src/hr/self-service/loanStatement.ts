@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 
 import { type HrText, hrWordsToSwahili } from './hrWords';
 

@@ -1,4 +1,4 @@
-import { payslipInstallmentLine, nextPaymentLine, readMyHrWorkspace } from './myHr';
+import { nextPaymentLine, payslipInstallmentLine, readMyHrWorkspace } from './myHr';
 
 const inEnglish = (_sw: string, en: string) => en;
 
@@ -11,7 +11,8 @@ it('reads of an installment what the server leaves out, each page in its own way
   if (!payslip) throw new Error('The payslip was not read.');
   const lines = (missing: 'follow' | 'are 0') =>
     payslip.payments.map(
-      (payment) => payslipInstallmentLine(payment, missing, inEnglish).match(/paid TZS [\d,]+ · remaining TZS [\d,]+/)?.[0],
+      (payment) =>
+        payslipInstallmentLine(payment, missing, inEnglish).match(/paid TZS [\d,]+ · remaining TZS [\d,]+/)?.[0],
     );
   expect([lines('follow'), lines('are 0')]).toEqual([
     ['paid TZS 300,000 · remaining TZS 0', 'paid TZS 0 · remaining TZS 200,000'],

@@ -1,8 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { codeToWords } from '@/core/text/codeToWords';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 
 import { type HrText, hrCodeToWords, hrWordsToSwahili } from './hrWords';
 
@@ -104,7 +104,11 @@ export function hrDocumentLines({ documents }: MyHrWorkspace, t: HrText): readon
 /** How to show an installment's missing amounts: "follow" derives them from its status, "are 0" shows 0. */
 export type MissingAmountsMode = 'follow' | 'are 0';
 
-export function payslipInstallmentLine(installment: PayslipInstallment, missing: MissingAmountsMode, t: HrText): string {
+export function payslipInstallmentLine(
+  installment: PayslipInstallment,
+  missing: MissingAmountsMode,
+  t: HrText,
+): string {
   const { label, amount, status, fundingSourceName } = installment;
   const follows = missing === 'follow';
   const paid = installment.paid ?? (follows && isPaid(installment) ? amount : 0);

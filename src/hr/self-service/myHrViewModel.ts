@@ -13,7 +13,7 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { receiveDestinationReady } from '@/records/payouts/receiveDestination';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { hrWordsToSwahili } from './hrWords';

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
 
 import { type HrText, hrWordsToSwahili } from './hrWords';

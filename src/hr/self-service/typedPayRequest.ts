@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { memoizeLast } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { createTypedRequest, type TypedRequest } from '@/core/requests/typedRequest';
 import {

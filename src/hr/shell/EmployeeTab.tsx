@@ -1,4 +1,4 @@
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES, type PayKind } from '@/records/payroll/installmentNames';
 
 import type { EmployeeProfilePanelProps } from './hrPanelProps';

@@ -18,17 +18,17 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { type PickerChoice, choicePickerProps } from '@/ui/typeahead/choicePickerProps';
+import { choicePickerProps, type PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
+  buildExpenseSplitBody,
   checkExpenseSplit,
   type ExpenseSplit,
   readExpenseOption,
   SPLIT_METHODS,
   type SplitTruck,
-  buildExpenseSplitBody,
 } from './expenseSplit';
 import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
@@ -86,7 +86,11 @@ function createSplitViewModel({ token, showInlineMessage }: HrShell) {
         'split',
         async () => {
           const state = getState();
-          await postOnce(token, '/hr/shared-costs', buildExpenseSplitBody(state, state.expense.id, state.effectiveFrom));
+          await postOnce(
+            token,
+            '/hr/shared-costs',
+            buildExpenseSplitBody(state, state.expense.id, state.effectiveFrom),
+          );
           return 'Existing expense referenced. No second expense was created.';
         },
         HR_REQUEST_FAILED,

@@ -6,7 +6,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
 import { useHrShell, useHrState } from './hrShellContext';
-import { ADVANCED_HR_TABS, type HrTabOption, MAIN_HR_TABS, buildPersonalHrTabs } from './tabRights';
+import { ADVANCED_HR_TABS, buildPersonalHrTabs, type HrTabOption, MAIN_HR_TABS } from './tabRights';
 
 /** Buttons that switch between the tabs. HR staff also choose the payroll month here. */
 export function HrTabChips() {

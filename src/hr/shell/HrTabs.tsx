@@ -11,7 +11,7 @@ import { MileageTab } from './MileageTab';
 import { MyHrTab } from './MyHrTab';
 import { MileageApprovalsTab } from './mileage-approvals/MileageApprovalsTab';
 import { PayrollTab } from './PayrollTab';
-import { type HrTab, canOpenHrTab } from './tabRights';
+import { canOpenHrTab, type HrTab } from './tabRights';
 
 export function HrTabs() {
   const { rights } = useHrShell();

@@ -6,7 +6,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';

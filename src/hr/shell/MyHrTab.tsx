@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
@@ -21,7 +21,7 @@ import { hrDocumentLines, leaveLines, type MyHrWorkspace } from '@/hr/self-servi
 import { createMyHrViewModel, type MyHrViewModel } from '@/hr/self-service/myHrViewModel';
 import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
 import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';

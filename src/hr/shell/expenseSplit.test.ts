@@ -1,4 +1,4 @@
-import { checkExpenseSplit, type SplitMethod, buildExpenseSplitBody } from './expenseSplit';
+import { buildExpenseSplitBody, checkExpenseSplit, type SplitMethod } from './expenseSplit';
 
 const split = (method: SplitMethod, total: string, ...shares: string[]) => ({
   method,

@@ -10,7 +10,7 @@ import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { HrEmployeeRow, ShowHrMessage, SalariesToPay } from './hrShell';
+import type { HrEmployeeRow, SalariesToPay, ShowHrMessage } from './hrShell';
 import type { PayrollMonthSummary } from './payrollMonthSummary';
 
 /** Properties of the HR panels. `hrPanels.ts` loads the panels themselves. */

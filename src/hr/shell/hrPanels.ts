@@ -1,4 +1,4 @@
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import type * as Props from './hrPanelProps';
 
@@ -40,7 +40,9 @@ export const SalaryExcelImportPanel = createLazyComponent(
 
 // Loans and documents
 export const LoansTab = createLazyComponent(async () => (await import('@/hr/loans/LoansTab')).LoansTab);
-export const HrDocumentsTab = createLazyComponent(async () => (await import('@/hr/documents/HrDocumentsTab')).HrDocumentsTab);
+export const HrDocumentsTab = createLazyComponent(
+  async () => (await import('@/hr/documents/HrDocumentsTab')).HrDocumentsTab,
+);
 export const EmployeeDocumentsPanel = createLazyComponent(
   async () => (await import('@/hr/documents/EmployeeDocumentsPanel')).EmployeeDocumentsPanel,
 );

@@ -7,12 +7,19 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { type ActionMessage, createViewModel, type ViewModel, type ViewModelState } from '@/core/view-models/viewModel';
 import type { HrNotice } from '@/navigation/workspace/moduleTab';
-import { getDefaultPayrollMonth, defaultSecondInstallmentDate } from '@/records/payroll/controlMonth';
+import { defaultSecondInstallmentDate, getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { isPayrollQuery, findInitialHrTab, type HrRights, type HrTab, canOpenHrTab, findTabForNotification } from './tabRights';
+import {
+  canOpenHrTab,
+  findInitialHrTab,
+  findTabForNotification,
+  type HrRights,
+  type HrTab,
+  isPayrollQuery,
+} from './tabRights';
 import { truckPickOption } from './truckPickOption';
 
 /** A message without a tone counts as an error. */

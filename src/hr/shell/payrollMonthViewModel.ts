@@ -1,12 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep } from '@/core/http/sendStepOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
+import { advancePayrollPeriod } from '@/records/payroll/advancePayrollPeriod';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { type PayrollApprovalStep, payrollApprovalStep, payrollStatusLabel } from '@/records/payroll/payrollStatus';
-import { advancePayrollPeriod } from '@/records/payroll/periodStep';
 
 import { HR_REQUEST_FAILED } from './hrShell';
 import { type PayrollMonthSummary, readPayrollMonthSummary } from './payrollMonthSummary';

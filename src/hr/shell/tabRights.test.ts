@@ -1,4 +1,4 @@
-import { findInitialHrTab, buildHrRights, buildPersonalHrTabs } from './tabRights';
+import { buildHrRights, buildPersonalHrTabs, findInitialHrTab } from './tabRights';
 
 const notice = (screen: string, recordId = '') => ({ screen, recordId, eventType: '', employeeId: null });
 

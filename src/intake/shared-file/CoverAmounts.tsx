@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { SharedFileField, type SharedFileDocumentProps } from './PaperField';
+import { type SharedFileDocumentProps, SharedFileField } from './SharedFileField';
 
 /** Users can see whether an insurance card's total was printed on it or only calculated. */
 export function CoverAmounts({ viewModel, paper }: SharedFileDocumentProps) {

@@ -16,9 +16,14 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { forgetSharedDocument } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
-import { VehicleDocumentCard } from './FleetPaper';
-import { PaymentDocumentCard } from './MoneyPaper';
-import { clearSharedFileViewModel, isMoneyDocumentKind, type SharedFileViewModel, getSharedFileViewModel } from './sharedFileViewModel';
+import { PaymentDocumentCard } from './PaymentDocumentCard';
+import {
+  clearSharedFileViewModel,
+  getSharedFileViewModel,
+  isMoneyDocumentKind,
+  type SharedFileViewModel,
+} from './sharedFileViewModel';
+import { VehicleDocumentCard } from './VehicleDocumentCard';
 import { coverCombined } from './vehicleMatch';
 
 const KINDS: readonly DocumentKind[] = [

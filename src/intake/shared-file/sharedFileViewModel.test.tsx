@@ -3,7 +3,7 @@ import { answerRequests } from '../../../test/platform/httpTransport';
 import { pictures } from '../../../test/platform/textRecognition';
 
 import { createSharedFileViewModel } from './sharedFileViewModel';
-import { confirmVehicle, coverCombined, withTypedPlate, withSuggestedVehicle } from './vehicleMatch';
+import { confirmVehicle, coverCombined, withSuggestedVehicle, withTypedPlate } from './vehicleMatch';
 
 const VEHICLES = {
   trucks: [
@@ -22,7 +22,10 @@ it('takes the spelling of a vehicle that was read, and asks about one that was t
     suggestionExact: true,
     ocrReading: 'T100AAA',
   });
-  const typed = withSuggestedVehicle(withTypedPlate(withSuggestedVehicle(read, VEHICLES), 'truckPlate', 'T200BBB'), VEHICLES);
+  const typed = withSuggestedVehicle(
+    withTypedPlate(withSuggestedVehicle(read, VEHICLES), 'truckPlate', 'T200BBB'),
+    VEHICLES,
+  );
   expect(typed).toMatchObject({ truckPlate: 'T200BBB', suggestedPlate: 'T 200 BBB', suggestionExact: false });
   expect(typed.matchedTruckId).toBeUndefined();
   expect(confirmVehicle(typed)).toMatchObject({ truckPlate: 'T 200 BBB', matchedTruckId: 't2', ocrReading: 'T100AAA' });

@@ -7,7 +7,12 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, buildDocumentIntake } from '@/records/documents/documentIntake';
+import {
+  BLANK_INTAKE,
+  buildDocumentIntake,
+  type DocumentIntake,
+  type DocumentKind,
+} from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isVehicleDocument } from '@/records/documents/fleetPlates';
 import {
@@ -19,15 +24,15 @@ import {
 import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARED_DOCUMENT_KINDS } from '@/records/documents/shareCorrections';
 import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
-import { formatSlipFacts, splitIntoSlips } from '@/records/documents/slipsInText';
-import { isReversedSlip } from '@/records/documents/takenBack';
+import { isReversedSlip } from '@/records/documents/slipReversals';
+import { formatSlipFacts, splitIntoSlips } from '@/records/documents/splitIntoSlips';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
-import { vehicleCardKey, saveForwardedCard, loadForwardedCards } from './handedCards';
-import { unsuitableFormNote } from './paperPlace';
-import { type VehicleLists, clearUnconfirmedVehicle, withSuggestedVehicle } from './vehicleMatch';
+import { loadForwardedCards, saveForwardedCard, vehicleCardKey } from './forwardedCards';
+import { unsuitableFormNote } from './unsuitableFormNote';
+import { clearUnconfirmedVehicle, type VehicleLists, withSuggestedVehicle } from './vehicleMatch';
 
 /** One document in the file, as it was read and corrected. A photo can show several. */
 export interface SharedFileDocument {
@@ -107,7 +112,9 @@ export function createSharedFileViewModel(token: string, file: SharedInboxItem):
     const reading = applyShareReview(readPaper(text), file.shareReview);
     const cards = reading.parts ?? [reading];
     // Payments have no key, because several slips can name the same truck.
-    const keys = cards.map((card) => (isMoneyDocumentKind(card.kind) || card.kind === 'uncertain' ? '' : vehicleCardKey(card)));
+    const keys = cards.map((card) =>
+      isMoneyDocumentKind(card.kind) || card.kind === 'uncertain' ? '' : vehicleCardKey(card),
+    );
     const read = cards.map((card, index) => ({
       // Two cards can have the same details, so the second one gets a number.
       key: keys.indexOf(keys[index] ?? '') === index ? (keys[index] ?? '') : `${keys[index]} ${index}`,

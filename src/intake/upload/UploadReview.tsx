@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { mapLoaded } from '@/core/actions/loaded';
-import { subscribeSubmissions, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import { getUnconfirmedSubmissions, subscribeSubmissions } from '@/core/http/submissionMemory';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -18,13 +18,13 @@ import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
-import { POST_BUTTON } from './documentPosting';
+import { POST_BUTTON } from './documentPostingActions';
 import type { PostingChoices } from './documentReview';
-import { UPLOAD_BUTTON } from './documentUpload';
+import { ACCOUNTING_ACTIONS, type DocumentReviewDraft } from './documentReviewDraft';
+import { DOCUMENT_REVIEW_BUSY_KEY, DOCUMENT_REVIEWS_PATH } from './documentReviewInternals';
+import type { DocumentReviewViewModel } from './documentReviewViewModel';
+import { UPLOAD_BUTTON } from './documentUploadActions';
 import { RecordPick } from './RecordPick';
-import { ACCOUNTING_ACTIONS, type DocumentReviewDraft } from './reviewEdit';
-import { DOCUMENT_REVIEW_BUSY_KEY, DOCUMENT_REVIEWS_PATH } from './uploadInternals';
-import type { DocumentReviewViewModel } from './uploadViewModel';
 
 interface ViewModelProps {
   readonly viewModel: DocumentReviewViewModel;

@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBody, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
-import { type ScopePanelConfig, ScopePanel } from './ScopePanel';
-import { mergeAssignmentsWithLatest, readSupplierScope, type SupplierScope, savedSuppliersMessage } from './scopeRows';
+import { ScopePanel, type ScopePanelConfig } from './ScopePanel';
+import { mergeAssignmentsWithLatest, readSupplierScope, type SupplierScope, savedSuppliersMessage } from './userScopes';
 
 function loadAssigned(token: string, userId: string): Promise<unknown> {
   return fetchAuthedBody(apiPath`/users/${userId}/assigned-suppliers`, token);

@@ -1,11 +1,11 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { loadTruckList } from '@/records/trucks/truckList';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
-import { type ScopePanelConfig, ScopePanel } from './ScopePanel';
-import { mergeAssignmentsWithLatest, readVehicleScope, type VehicleScope } from './scopeRows';
+import { ScopePanel, type ScopePanelConfig } from './ScopePanel';
+import { mergeAssignmentsWithLatest, readVehicleScope, type VehicleScope } from './userScopes';
 
 function loadAssigned(token: string, userId: string): Promise<unknown> {
   return fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token);

@@ -11,12 +11,12 @@ import { RoleFinder } from './RoleFinder';
 import { RoleSearch } from './RoleSearch';
 import {
   assignedRolePreview,
+  filterRolesByName,
   type RoleAssignment,
   type RoleOption,
   replacePrimaryAssignment,
   roleCombinationError,
   roleLabel,
-  filterRolesByName,
 } from './roleAssignment';
 
 interface RoleAssignmentEditorProps extends RoleAssignment {

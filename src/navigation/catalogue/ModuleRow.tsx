@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';

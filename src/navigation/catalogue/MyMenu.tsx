@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
-import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
+import { ignoreSecondTap } from '@/ui/dialogs/ignoreSecondTap';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { buildCatalogueStyles } from './catalogueStyles';

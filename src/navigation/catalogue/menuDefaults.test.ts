@@ -1,7 +1,6 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
-
+import { applyMenuEdit, type MenuEdit } from './applyMenuEdit';
 import { buildSavedMenuEdits, resolveVisiblePins } from './menuDefaults';
-import { applyMenuEdit, type MenuEdit } from './menuLists';
 
 const DEFAULTS: readonly ModuleId[] = ['trips', 'expenses', 'hr'];
 const VISIBLE = new Set<ModuleId>([...DEFAULTS, 'invoices', 'banks']);
@@ -17,10 +16,13 @@ it.each<[string, ModuleId[], MenuEdit, string[]]>([
   ['the first one stays first', ['stats', 'banks', 'invoices'], move('banks', -1), ['banks', 'invoices']],
 ])('%s', (_, pinned, edit, shown) => {
   const before = resolveVisiblePins(pinned, DEFAULTS, VISIBLE);
-  const after = buildSavedMenuEdits(pinned, before, edit).reduce((lists, each) => applyMenuEdit(lists, each, DEFAULTS), {
-    pinnedModuleIds: pinned as readonly string[],
-    recentModuleIds: [] as readonly string[],
-  });
+  const after = buildSavedMenuEdits(pinned, before, edit).reduce(
+    (lists, each) => applyMenuEdit(lists, each, DEFAULTS),
+    {
+      pinnedModuleIds: pinned as readonly string[],
+      recentModuleIds: [] as readonly string[],
+    },
+  );
   expect(resolveVisiblePins(after.pinnedModuleIds, DEFAULTS, VISIBLE)).toEqual(shown);
   expect(after.pinnedModuleIds).toEqual(expect.arrayContaining(pinned.filter((id) => !VISIBLE.has(id))));
 });

@@ -1,7 +1,7 @@
 import { isModuleId, type ModuleId } from '@/core/navigation/moduleIds';
 import type { AppWorkspace } from '@/navigation/roles/workspaces';
 
-import type { MenuEdit } from './menuLists';
+import type { MenuEdit } from './applyMenuEdit';
 
 const FINANCE_PINS: readonly ModuleId[] = ['expenses', 'requests-approvals', 'invoices', 'trips'];
 const OWN_HR_PINS: readonly ModuleId[] = ['hr', 'requests-approvals'];

@@ -5,7 +5,7 @@ import type { ModuleId } from '@/core/navigation/moduleIds';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-import { type MenuEdit, readMenuPreferences, type UserMenuPreferences } from './menuLists';
+import { type MenuEdit, readMenuPreferences, type UserMenuPreferences } from './applyMenuEdit';
 import { getUserMenuPreferences, loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
 
 const DEFAULTS = ['trips', 'expenses'];

@@ -7,13 +7,13 @@ import { createListeners } from '@/platform/listeners';
 import { log } from '@/platform/log';
 
 import {
-  EMPTY_MENU_PREFERENCES,
   applyMenuEdit,
+  EMPTY_MENU_PREFERENCES,
   type MenuEdit,
   readMenuPreferences,
   type UserMenuPreferences,
   withDefaultPins,
-} from './menuLists';
+} from './applyMenuEdit';
 
 const PATH = '/me/preferences';
 const READ_TIMEOUT_MS = 12_000;

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 
 import { useAuth } from '@/core/session/useAuth';
 
-import type { UserMenuPreferences } from './menuLists';
+import type { UserMenuPreferences } from './applyMenuEdit';
 import { getUserMenuPreferences, subscribeUserMenuPreferences } from './menuPreferences';
 
 /** The signed-in user's menu. Call `loadUserMenuPreferences` to load it. */

@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useState } from 'react';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { useAuth } from '@/core/session/useAuth';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
@@ -9,9 +9,8 @@ import { ALL_MODULES, findModule } from '@/navigation/modules/registry';
 import { filterModulesForRole, MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { keyValueStore } from '@/platform/keyValueStore';
-
-import { defaultFavouriteModuleIds, buildSavedMenuEdits, resolveVisiblePins, visibleIn } from './menuDefaults';
-import type { MenuEdit } from './menuLists';
+import type { MenuEdit } from './applyMenuEdit';
+import { buildSavedMenuEdits, defaultFavouriteModuleIds, resolveVisiblePins, visibleIn } from './menuDefaults';
 import { loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
 import { useMenuPreferences } from './useMenuPreferences';
 

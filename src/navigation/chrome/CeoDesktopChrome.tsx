@@ -11,12 +11,12 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { loadUserMenuPreferences } from '@/navigation/catalogue/menuPreferences';
 import { useMenuPreferences } from '@/navigation/catalogue/useMenuPreferences';
-import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotices';
+import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotificationCount';
 import { navigateCeoChromeAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
-import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsScreenCrowded';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { CeoWebSideNav } from './CeoWebSideNav';
 import { ChromeDrawer } from './ChromeDrawer';
@@ -24,7 +24,7 @@ import { ChromeHeader } from './ChromeHeader';
 import { useCeoChromeActive } from './chromeActive';
 import { chromeSurface } from './chromeColours';
 import { useCurrentTab } from './useCurrentTab';
-import { useModuleIdFromUrl } from './useModuleInAddress';
+import { useModuleIdFromUrl } from './useModuleIdFromUrl';
 
 const NotificationCenter = createLazyComponent(
   async () => (await import('@/navigation/notifications/NotificationCenter')).NotificationCenter,

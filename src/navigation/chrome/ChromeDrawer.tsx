@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 
 import { chromeSurface } from './chromeColours';
 import { drawerWidth } from './railSize';

@@ -10,14 +10,14 @@ import { useStyles } from '@/core/theme/useStyles';
 import { NoticeBell } from '@/navigation/notifications/NoticeBell';
 import { navigateCeoProfile } from '@/navigation/opening/openModule';
 import { getDeviceInfo } from '@/platform/deviceInfo';
-import { tooltipProps } from '@/platform/hoverTitle';
+import { tooltipProps } from '@/platform/tooltipProps';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Icon } from '@/ui/icons/Icon';
-import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsScreenCrowded';
 
 import { ChromeIconButton } from './ChromeIconButton';
 import { ChromePressable } from './ChromePressable';
-import { ChromeSearchField, CHROME_SEARCH_LABEL } from './ChromeSearchField';
+import { CHROME_SEARCH_LABEL, ChromeSearchField } from './ChromeSearchField';
 import { ChromeSearchOverlay } from './ChromeSearchOverlay';
 import { ChromeSearchResults } from './ChromeSearchResults';
 import { CHROME_ON_ACCENT, chromeInk, chromeMuted, chromeSurface } from './chromeColours';

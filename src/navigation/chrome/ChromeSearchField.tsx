@@ -6,7 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
-import { comboboxAriaProps } from '@/ui/typeahead/pickerRoles';
+import { comboboxAriaProps } from '@/ui/typeahead/pickerAriaProps';
 
 import { ChromePressable } from './ChromePressable';
 import { chromeFocusRing, chromeInk, chromeMuted } from './chromeColours';

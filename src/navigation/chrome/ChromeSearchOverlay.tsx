@@ -3,11 +3,11 @@ import { StyleSheet, type TextInputInstance, useWindowDimensions, View } from 'r
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
 
 import { ChromeIconButton } from './ChromeIconButton';
-import { ChromeSearchField, CHROME_SEARCH_LABEL } from './ChromeSearchField';
+import { CHROME_SEARCH_LABEL, ChromeSearchField } from './ChromeSearchField';
 import { ChromeSearchResults } from './ChromeSearchResults';
 import { chromeSurface } from './chromeColours';
 import type { ChromeSearch } from './useChromeSearch';

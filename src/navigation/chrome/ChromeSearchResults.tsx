@@ -6,8 +6,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { Spinner } from '@/ui/icons/Spinner';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
-import { listboxAriaProps } from '@/ui/typeahead/pickerRoles';
-import { useScrollToMarkedRow } from '@/ui/typeahead/useMarkedRowInView';
+import { listboxAriaProps } from '@/ui/typeahead/pickerAriaProps';
+import { useScrollToMarkedRow } from '@/ui/typeahead/useScrollToMarkedRow';
 
 import { chromeMuted } from './chromeColours';
 import { SearchResultRow } from './SearchResultRow';

@@ -5,11 +5,10 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
-import { optionAriaProps } from '@/ui/typeahead/pickerRoles';
-
+import { optionAriaProps } from '@/ui/typeahead/pickerAriaProps';
+import type { SearchRow } from './buildSearchSections';
 import { ChromePressable } from './ChromePressable';
 import { chromeHoverFill, chromeInk, chromeMuted, chromeNavIcon } from './chromeColours';
-import type { SearchRow } from './searchRows';
 
 interface SearchResultRowProps {
   readonly row: SearchRow;

@@ -1,11 +1,10 @@
 import { StyleSheet, Text } from 'react-native';
-
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
-import { tooltipProps } from '@/platform/hoverTitle';
-import { currentPageAriaProps } from '@/ui/buttons/selectedState';
+import { tooltipProps } from '@/platform/tooltipProps';
+import { currentPageAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { ChromePressable } from './ChromePressable';

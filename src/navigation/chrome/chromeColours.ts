@@ -1,6 +1,6 @@
-import { accentTextColour } from '@/core/theme/accentText';
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import type { PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 
 /** Colours of the office frame, and of matching toolbars, chips and buttons. */
 export const CHROME_ON_ACCENT = '#FFFFFF';

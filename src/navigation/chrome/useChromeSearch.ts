@@ -7,7 +7,7 @@ import { navigateCeoAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/n
 import { filterModulesForRole } from '@/navigation/roles/moduleVisibility';
 import { dismissKeyboard } from '@/platform/keyboard';
 
-import { openableRows, type SearchRow, type SearchTarget, buildSearchSections } from './searchRows';
+import { buildSearchSections, openableRows, type SearchRow, type SearchTarget } from './buildSearchSections';
 import { useRecordSearch } from './useRecordSearch';
 
 /** State and actions shared by the search field and its results. */

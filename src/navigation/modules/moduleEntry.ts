@@ -1,6 +1,6 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import type { AppScreenChoice } from '@/navigation/screens/appScreens';
-import type { HrNotice, ModuleTab, OpenModule, ModuleActionsListener } from '@/navigation/workspace/moduleTab';
+import type { HrNotice, ModuleActionsListener, ModuleTab, OpenModule } from '@/navigation/workspace/moduleTab';
 import type { IconName } from '@/ui/icons/Icon';
 
 /** A module is a part of the app with its own tab, such as "Invoices". */

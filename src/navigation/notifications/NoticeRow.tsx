@@ -1,12 +1,12 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Spinner } from '@/ui/icons/Spinner';
 
-import { type NotificationItem, noticeTime } from './notices';
+import { type NotificationItem, noticeTime } from './notifications';
 
 interface NoticeRowProps {
   readonly item: NotificationItem;

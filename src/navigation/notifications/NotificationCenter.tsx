@@ -10,8 +10,8 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import { NoticeRow } from './NoticeRow';
 import { NotificationSettings } from './NotificationSettings';
-import { type NotificationFilter, noticeBadge, visibleNotices } from './notices';
-import { useNotifications } from './useNotices';
+import { type NotificationFilter, noticeBadge, visibleNotices } from './notifications';
+import { useNotifications } from './useNotifications';
 
 /**
  * Rows drawn at first, and added whenever the user scrolls near the end. Drawing years of notifications at once would

@@ -8,8 +8,8 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { NOTIFICATION_EVENTS, buildNotificationRecipient } from './noticeRouting';
-import { useNotificationRouting } from './useNoticeRouting';
+import { buildNotificationRecipient, NOTIFICATION_EVENTS } from './notificationRouting';
+import { useNotificationRouting } from './useNotificationRouting';
 import { MIN_USER_QUERY_LENGTH, useUserSearch } from './useUserSearch';
 
 interface NotificationSettingsProps {

@@ -6,7 +6,7 @@ import { buildListQuery } from '@/core/server-calls/listCalls';
 import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { readUserOptions } from './noticeRouting';
+import { readUserOptions } from './notificationRouting';
 
 interface Found {
   readonly query: string;

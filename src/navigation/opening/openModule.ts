@@ -7,7 +7,7 @@ import { newTabKey } from '@/navigation/workspace/tabModel';
 import { getBrowserPage } from '@/platform/browserPage';
 
 import { type CeoChromeAction, getDefaultChromeNavId, setLastCeoChromeNavId } from './chromeDestination';
-import { applyCeoModuleSearch, ceoModuleUrlAction, type ModuleUrlOptions, readModuleIdFromUrl } from './moduleAddress';
+import { applyCeoModuleSearch, ceoModuleUrlAction, type ModuleUrlOptions, readModuleIdFromUrl } from './moduleUrl';
 import type { CeoAction } from './quickActions';
 
 /** Event on the browser's window when the module in the address may have changed. */

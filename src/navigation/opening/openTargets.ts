@@ -59,6 +59,9 @@ export function buildGpsTarget(plate: string | null | undefined): OperationsOpen
   return commandCenterOpenTarget({ kind: 'offline', plate });
 }
 
-export function buildTripTarget(plate: string | null | undefined, tripId: string | null | undefined): OperationsOpenTarget {
+export function buildTripTarget(
+  plate: string | null | undefined,
+  tripId: string | null | undefined,
+): OperationsOpenTarget {
   return commandCenterOpenTarget({ kind: 'lateTrip', plate, tripId });
 }

@@ -2,7 +2,7 @@ import { clearStartupNavigation, consumeWindowDeepLink } from '@/core/startup/se
 
 import { setBrowserPage } from '../../../test/platform/browserPage';
 import { getLastCeoChromeNavId } from './chromeDestination';
-import { applyCeoModuleSearch, ceoModuleUrlAction } from './moduleAddress';
+import { applyCeoModuleSearch, ceoModuleUrlAction } from './moduleUrl';
 import {
   ceoUrlOpenModule,
   navigateCeoChromeAction,

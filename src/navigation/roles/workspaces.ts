@@ -7,7 +7,7 @@ import {
   type RoleNames,
 } from '@/core/roles/roles';
 
-import { hasRoleWord, isAdminRoleName, workspaceRoleList, normalizeWorkspaceRole } from './roleText';
+import { hasRoleWord, isAdminRoleName, normalizeWorkspaceRole, workspaceRoleList } from './roleText';
 import {
   BALANCE_TRANSFER_APPROVAL_ROLE,
   EXPENSE_APPROVAL_ROLE,

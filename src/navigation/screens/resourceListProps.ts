@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { OpenModule, ModuleActionsListener, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import type { ModuleActionsListener, OpenModule, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
 export interface ListChoice {
   readonly id: string;

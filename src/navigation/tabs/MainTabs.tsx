@@ -1,20 +1,19 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { detectLanguage } from '@/core/language/textLanguage';
+import { detectLanguage } from '@/core/language/detectLanguage';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { readSessionNav, startupPhase, writeSessionNav } from '@/core/startup/sessionNav';
 import { CeoDesktopChrome } from '@/navigation/chrome/CeoDesktopChrome';
 import { useCeoChromeActive, useCeoChromeHidesTabBar } from '@/navigation/chrome/chromeActive';
 import { currentTab } from '@/navigation/chrome/useCurrentTab';
-import { watchBrowserBackAndForward, saveCurrentScreen } from '@/navigation/opening/places';
+import { saveCurrentScreen, watchBrowserBackAndForward } from '@/navigation/opening/visitedScreens';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { getBrowserPage } from '@/platform/browserPage';
-import { markTextLanguages } from '@/platform/textLanguages';
-
+import { markTextLanguages } from '@/platform/markTextLanguages';
+import { buildTabRoutes, findInitialTab, type TabRoute } from './buildTabRoutes';
 import { TabHost } from './TabHost';
-import { findInitialTab, type TabRoute, buildTabRoutes } from './tabPlan';
 import { useListWarmup } from './useListWarmup';
 
 /** The main tabs for the user's roles. For office roles, they are inside the office frame. */

@@ -2,15 +2,14 @@ import { CommonActions, type NavigationHelpers, type ParamListBase } from '@reac
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { tabBarStyleForKeyboard, useHideTabBarForKeyboard } from '@/reports/sharing/tabBarForKeyboard';
 import { Icon } from '@/ui/icons/Icon';
-import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
-
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsScreenCrowded';
+import type { TabRoute } from './buildTabRoutes';
 import { tabBarHeight, tabSlotWidth } from './tabLabels';
-import type { TabRoute } from './tabPlan';
 
 const EDGE = 6;
 

@@ -1,9 +1,8 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-
+import type { TabRoute, TabRouteName } from './buildTabRoutes';
 import { TabBar } from './TabBar';
 import { TabHeader } from './TabHeader';
 import { TabScreen } from './TabScreen';
-import type { TabRoute, TabRouteName } from './tabPlan';
 
 export interface TabHostProps {
   readonly routes: readonly TabRoute[];

@@ -1,12 +1,11 @@
 import { createNavigatorFactory, TabRouter, useNavigationBuilder } from '@react-navigation/native';
 import { type ComponentType, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-
+import type { TabRoute } from './buildTabRoutes';
 import { TabBar } from './TabBar';
 import { TabHeader } from './TabHeader';
 import type { TabHostProps } from './TabHost';
 import { TabScreen } from './TabScreen';
-import type { TabRoute } from './tabPlan';
 
 interface PlainTabsProps extends Pick<TabHostProps, 'routes' | 'hasBar'> {
   readonly initialRouteName: string | undefined;

@@ -4,12 +4,13 @@ import { NewVisitContext } from '@/core/navigation/newVisit';
 import type { MainTabParams } from '@/navigation/opening/openModule';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
+import type { TabRoute } from './buildTabRoutes';
 import { ManagementMoreScreen } from './ManagementMoreScreen';
-import type { TabRoute } from './tabPlan';
 
-const ModulesScreen = createLazyComponent(async () => (await import('@/navigation/workspace/ModulesScreen')).ModulesScreen);
+const ModulesScreen = createLazyComponent(
+  async () => (await import('@/navigation/workspace/ModulesScreen')).ModulesScreen,
+);
 
 type TabScreenProps = Pick<TabRoute, 'screen' | 'title'>;
 

@@ -5,7 +5,7 @@ import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { HrScreenProps } from '@/navigation/screens/appScreens';
 import { ScreenNote } from '@/navigation/screens/ScreenNote';
 
-import { STILL_SIGNED_IN_HINT } from './nothingLost';
+import { STILL_SIGNED_IN_HINT } from './stillSignedInHint';
 
 const PATIENCE_MS = 12_000;
 const TOO_SLOW = 'Company HR did not finish loading.';
@@ -34,7 +34,11 @@ function OpeningHr() {
     }, PATIENCE_MS);
     return () => clearTimeout(timer);
   }, []);
-  return failure ? <ScreenNote text={failure} hint={STILL_SIGNED_IN_HINT} /> : <ScreenNote text="Opening company HR…" />;
+  return failure ? (
+    <ScreenNote text={failure} hint={STILL_SIGNED_IN_HINT} />
+  ) : (
+    <ScreenNote text="Opening company HR…" />
+  );
 }
 
 interface FailedHrProps {

@@ -1,6 +1,6 @@
 import { useAuth } from '@/core/session/useAuth';
+import { buildModuleScreen } from '@/navigation/modules/buildModuleScreen';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
-import { buildModuleScreen } from '@/navigation/modules/moduleScreen';
 import { findModule } from '@/navigation/modules/registry';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 

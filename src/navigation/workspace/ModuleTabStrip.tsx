@@ -6,7 +6,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { controlChipBg, controlChipBorder, controlChipText } from '@/navigation/chrome/chromeColours';
 import { findModule } from '@/navigation/modules/registry';
-import { tooltipProps } from '@/platform/hoverTitle';
+import { tooltipProps } from '@/platform/tooltipProps';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { Icon } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { reloadVisibleScreens } from '@/core/server-calls/followReads';
+import { reloadVisibleScreens } from '@/core/server-calls/autoReload';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 
 import type { EmbeddedModuleActions } from './moduleTab';
 import { ToolbarButton } from './ToolbarButton';

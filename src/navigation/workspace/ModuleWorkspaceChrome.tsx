@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useIsScreenCrowded } from '@/ui/keyboard/useIsCrowded';
+import { useIsScreenCrowded } from '@/ui/keyboard/useIsScreenCrowded';
 
 interface ChromeSlot {
   readonly chrome: ReactNode;

@@ -13,7 +13,7 @@ import { ModuleCatalogue } from '@/navigation/catalogue/ModuleCatalogue';
 import { useModuleMenu } from '@/navigation/catalogue/useModuleMenu';
 import { useCeoChromeActive } from '@/navigation/chrome/chromeActive';
 import { NotificationCenter } from '@/navigation/notifications/NotificationCenter';
-import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotices';
+import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotificationCount';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
 import { screenReaderOnlyStyle } from '@/ui/pages/SpokenCount';
@@ -28,11 +28,11 @@ import type { HrNotice, OpenModule } from './moduleTab';
 import { shouldHidePinnedModuleChrome } from './pinnedChrome';
 import { ToolbarButton } from './ToolbarButton';
 import { isExpensePostingModule } from './tabModel';
-import { useAndroidBack } from './useBackFromModule';
+import { useAndroidBack } from './useAndroidBack';
+import { useBrowserTabTitle } from './useBrowserTabTitle';
 import { useModuleRequests } from './useModuleRequests';
 import { type ModuleWorkspace, useModuleWorkspace } from './useModuleWorkspace';
 import { useScreenActions } from './useScreenActions';
-import { useBrowserTabTitle } from './useTabTitle';
 
 /** The module workspace: the catalogue, or an open module below the toolbar and the tabs. */
 export function ModulesScreen() {

@@ -8,7 +8,7 @@ import {
 } from '@/core/navigation/authorizedDestination';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { consumeWindowDeepLink, type InAppOpen, readSessionNav } from '@/core/startup/sessionNav';
-import { watchBrowserBackAndForward, saveCurrentScreen, type VisitedScreen } from '@/navigation/opening/places';
+import { saveCurrentScreen, type VisitedScreen, watchBrowserBackAndForward } from '@/navigation/opening/visitedScreens';
 
 import type { ModulesRouteParams, OpenModule } from './moduleTab';
 import type { ModuleWorkspace } from './useModuleWorkspace';

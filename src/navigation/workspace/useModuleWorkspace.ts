@@ -8,7 +8,7 @@ import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 
 import type { ModuleTab, OpenModule } from './moduleTab';
-import { loadOpenModules, saveOpenModules } from './openModulesNote';
+import { loadOpenModules, saveOpenModules } from './savedOpenModules';
 import { normalizeOpenOptions, workspaceReducer } from './tabModel';
 
 const OWNER_MODULE = 'truck-owners';

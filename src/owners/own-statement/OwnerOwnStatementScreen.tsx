@@ -7,7 +7,7 @@ import type { SessionUser } from '@/core/session/sessionUser';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -19,15 +19,19 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import {
+  buildStatementAccountLines,
+  buildStatementPeriodLines,
+  buildTruckResultLines,
+  formatOwnedTruckPlates,
   type OwnStatement,
   outstandingInvoicesText,
-  formatOwnedTruckPlates,
-  buildStatementPeriodLines,
-  buildStatementAccountLines,
   truckLabel,
-  buildTruckResultLines,
 } from './ownStatement';
-import { createOwnStatementViewModel, hasReversedOwnerDates, type OwnStatementViewModel } from './ownStatementViewModel';
+import {
+  createOwnStatementViewModel,
+  hasReversedOwnerDates,
+  type OwnStatementViewModel,
+} from './ownStatementViewModel';
 
 const ALL_TIME = 'Not applied · All time';
 const FORMATS = [

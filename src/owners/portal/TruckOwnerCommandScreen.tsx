@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useAuth } from '@/core/session/useAuth';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -19,24 +19,26 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AccountFigures } from './AccountFigures';
-import { buildPayoutAvailabilityLines, buildOwnerTruckAlerts, getOwnerHomeTrucks } from './ownerHome';
+import { buildOwnerTruckAlerts, buildPayoutAvailabilityLines, getOwnerHomeTrucks } from './ownerHome';
 import {
   OWNER_COMMAND_CENTER_PATH,
   type OwnerCommandCenter,
   type OwnerPayoutAvailability,
   type OwnerTruck,
   PAYOUT_AVAILABILITY_PATH,
-  readOwnerPayoutAvailability,
   readOwnerCommandCenter,
+  readOwnerPayoutAvailability,
 } from './ownerPortalRecords';
 import { formatOwnerTruckFacts } from './ownerTruckList';
 
-const OwnerPayoutPanel = createLazyComponent(async () => (await import('./requests/OwnerPayoutPanel')).OwnerPayoutPanel);
+const OwnerPayoutPanel = createLazyComponent(
+  async () => (await import('./requests/OwnerPayoutPanel')).OwnerPayoutPanel,
+);
 
 interface HomeState {
   readonly center: Loaded<OwnerCommandCenter | null>;
@@ -49,7 +51,9 @@ function createHomeViewModel(token: string) {
   autoLoadField(viewModel, 'center', {
     dependsOn: [OWNER_COMMAND_CENTER_PATH],
     load: async () =>
-      readOwnerCommandCenter(await fetchAuthedResource(OWNER_COMMAND_CENTER_PATH, token)) ?? known().center.value ?? null,
+      readOwnerCommandCenter(await fetchAuthedResource(OWNER_COMMAND_CENTER_PATH, token)) ??
+      known().center.value ??
+      null,
     failure: 'Home could not be loaded.',
   });
   autoLoadField(viewModel, 'availability', {

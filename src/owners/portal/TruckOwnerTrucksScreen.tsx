@@ -6,7 +6,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
@@ -22,14 +22,14 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { OWNER_COMMAND_CENTER_PATH, type OwnerTruck, readOwnerCommandCenter } from './ownerPortalRecords';
 import {
-  formatOwnerTruckDocument,
-  type OwnerTruckLists,
+  buildOwnerTruckLists,
   filterOwnerTrucks,
+  formatOwnerTruckDocument,
+  formatOwnerTruckFacts,
+  formatOwnerTruckTrailer,
   OWNER_TRUCK_LIST_FILTERS,
   type OwnerTruckListFilter,
-  formatOwnerTruckTrailer,
-  formatOwnerTruckFacts,
-  buildOwnerTruckLists,
+  type OwnerTruckLists,
 } from './ownerTruckList';
 
 interface TrucksState {

@@ -3,8 +3,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import {
   activeTrucks,
-  type OwnerCommandCenter,
   type OwnerAmount,
+  type OwnerCommandCenter,
   type OwnerPayoutAvailability,
   type OwnerTruck,
 } from './ownerPortalRecords';
@@ -43,7 +43,9 @@ export interface PayoutAvailabilityLine {
 }
 
 /** Figures that aren't loaded yet are "—". */
-export function buildPayoutAvailabilityLines({ value }: Loaded<OwnerPayoutAvailability | null>): readonly PayoutAvailabilityLine[] {
+export function buildPayoutAvailabilityLines({
+  value,
+}: Loaded<OwnerPayoutAvailability | null>): readonly PayoutAvailabilityLine[] {
   const figure = (amount: OwnerAmount | undefined) => formatAmountOrUnavailable(amount ?? null);
   const cash = (amount: OwnerAmount | undefined) => (value?.isUnavailable ? 'Unavailable' : figure(amount));
   return [

@@ -1,8 +1,13 @@
 import { LOADING, ready } from '@/core/actions/loaded';
 
-import { buildPayoutAvailabilityLines, buildOwnerTruckAlerts, getOwnerHomeTrucks } from './ownerHome';
-import { readOwnerPayoutAvailability, readOwnerCommandCenter } from './ownerPortalRecords';
-import { formatOwnerTruckDocument, filterOwnerTrucks, formatOwnerTruckFacts, buildOwnerTruckLists } from './ownerTruckList';
+import { buildOwnerTruckAlerts, buildPayoutAvailabilityLines, getOwnerHomeTrucks } from './ownerHome';
+import { readOwnerCommandCenter, readOwnerPayoutAvailability } from './ownerPortalRecords';
+import {
+  buildOwnerTruckLists,
+  filterOwnerTrucks,
+  formatOwnerTruckDocument,
+  formatOwnerTruckFacts,
+} from './ownerTruckList';
 
 const TRUCKS = [
   { id: 1, registration: 'T 101 ABC', documentBadge: { kind: 'missing' }, route: 'Dar – Lusaka' },
@@ -15,7 +20,10 @@ const centerOf = (reply: object) => readOwnerCommandCenter(reply);
 it('takes an empty list of trucks as none on the home, and looks further on the list of trucks', () => {
   const center = centerOf({ operationalTrucks: [], trucks: TRUCKS });
   expect(getOwnerHomeTrucks(center)).toEqual([]);
-  expect(buildOwnerTruckLists(center)).toMatchObject({ trucks: [{ id: '1' }, { id: '2' }], costEntities: [{ id: '3' }] });
+  expect(buildOwnerTruckLists(center)).toMatchObject({
+    trucks: [{ id: '1' }, { id: '2' }],
+    costEntities: [{ id: '3' }],
+  });
   expect(buildOwnerTruckLists(centerOf({ trucks: [] }))).toBeNull();
 });
 
@@ -34,7 +42,11 @@ it('finds trucks by plate, driver and what is wrong with them', () => {
 
 it('says where a truck is as far as it is known, and whose paper is missing', () => {
   const [truck] = getOwnerHomeTrucks(centerOf({ trucks: [{ gps: { location: 'Mbeya', speed: 62 }, trailer: 'T 9' }] }));
-  expect(truck && formatOwnerTruckFacts(truck)).toEqual(['Driver: No current driver', 'Route: No open route', 'GPS: Mbeya · 62']);
+  expect(truck && formatOwnerTruckFacts(truck)).toEqual([
+    'Driver: No current driver',
+    'Route: No open route',
+    'GPS: Mbeya · 62',
+  ]);
   expect(truck?.trailer).toBeNull();
   const paper = { key: '1', trailerLabel: 'T 9 EAA', label: 'Insurance', state: 'expiring' };
   expect(formatOwnerTruckDocument(paper)).toBe('Trailer T 9 EAA — Insurance: Expiring 30d');
@@ -45,7 +57,9 @@ it.each([
   [{ ledgerCash: 1_250_000.6, availableToRequest: 'soon' }, ['TZS 1,250,001', '—', 'Unavailable']],
   [[], ['—', '—', '—']],
 ])('never shows 0 for a figure that %j lacks', (reply, texts) => {
-  expect(buildPayoutAvailabilityLines(ready(readOwnerPayoutAvailability(reply))).map(({ text }) => text)).toEqual(texts);
+  expect(buildPayoutAvailabilityLines(ready(readOwnerPayoutAvailability(reply))).map(({ text }) => text)).toEqual(
+    texts,
+  );
 });
 
 it('shows dashes until the first figures are loaded', () => {

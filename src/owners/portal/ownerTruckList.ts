@@ -35,7 +35,11 @@ export function buildOwnerTruckLists(center: OwnerCommandCenter | null): OwnerTr
   return lists.trucks.length + lists.costEntities.length + trucks.length > 0 ? lists : null;
 }
 
-export function filterOwnerTrucks(trucks: readonly OwnerTruck[], search: string, filter: OwnerTruckListFilter): readonly OwnerTruck[] {
+export function filterOwnerTrucks(
+  trucks: readonly OwnerTruck[],
+  search: string,
+  filter: OwnerTruckListFilter,
+): readonly OwnerTruck[] {
   const wanted = search.trim().toLowerCase();
   return trucks.filter(
     (truck) =>

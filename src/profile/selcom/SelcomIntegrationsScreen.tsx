@@ -14,9 +14,9 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { CentredPage } from '@/ui/pages/CentredPage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { SELCOM_CREDENTIAL_NAME, readSelcomStatus, buildSelcomStatusLines } from './selcomStatus';
+import { createSelcomCredentialsViewModel, type SelcomCredentialsViewModel } from './selcomCredentialsViewModel';
+import { buildSelcomStatusLines, readSelcomStatus, SELCOM_CREDENTIAL_NAME } from './selcomStatus';
 import { allowedSelcomSteps, type SelcomStep } from './selcomSteps';
-import { createSelcomCredentialsViewModel, type SelcomCredentialsViewModel } from './selcomViewModel';
 
 const STEPS: readonly (readonly [SelcomStep, label: string])[] = [
   ['candidate', 'Save candidate'],
@@ -56,8 +56,8 @@ function Credentials({ token }: { readonly token: string }) {
           Selcom Business credentials
         </Text>
         <Text style={styles.hint}>
-          Enter the {SELCOM_CREDENTIAL_NAME} API key and upload the matching signing-key PEM from that credential. Secrets
-          already on the server are never shown or downloaded. Do not paste them in chat.
+          Enter the {SELCOM_CREDENTIAL_NAME} API key and upload the matching signing-key PEM from that credential.
+          Secrets already on the server are never shown or downloaded. Do not paste them in chat.
         </Text>
         <Text style={styles.hint}>
           Disbursement account {disbursementAccount}. Operating bank {operatingAccount} is never debited by a payout and

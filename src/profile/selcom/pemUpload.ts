@@ -1,4 +1,4 @@
-import type { PickedTextFile } from '@/platform/chosenTextFile';
+import type { PickedTextFile } from '@/platform/pickAndReadTextFile';
 
 /** Length of the longest key file that we accept. */
 export const SELCOM_PEM_MAX_CHARS = 16_000;

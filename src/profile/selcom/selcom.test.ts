@@ -1,6 +1,6 @@
 import { readPemUpload, SELCOM_PEM_MAX_CHARS } from './pemUpload';
 import { readSelcomStatus } from './selcomStatus';
-import { allowedSelcomSteps, EMPTY_CREDENTIAL_DRAFT, buildSelcomStepBody, selcomStepMessage } from './selcomSteps';
+import { allowedSelcomSteps, buildSelcomStepBody, EMPTY_CREDENTIAL_DRAFT, selcomStepMessage } from './selcomSteps';
 
 const KEY = '-----BEGIN PRIVATE KEY-----\r\nMIIE\r\n-----END PRIVATE KEY-----';
 const NEW = { apiKey: 'new', pem: KEY };
@@ -17,11 +17,14 @@ it.each([
 });
 
 it('sends only the secrets that were entered, and tells what came of it', () => {
-  expect(Object.keys(buildSelcomStepBody(' p ', EMPTY_CREDENTIAL_DRAFT))).toEqual(['current_password', 'credential_name']);
+  expect(Object.keys(buildSelcomStepBody(' p ', EMPTY_CREDENTIAL_DRAFT))).toEqual([
+    'current_password',
+    'credential_name',
+  ]);
   expect(buildSelcomStepBody(' p ', NEW)).toMatchObject({ current_password: ' p ', api_key: 'new', pem: KEY });
-  expect(selcomStepMessage('test', { kind: 'ok', can_activate: true, available_balance: 0, disbursement_account: 7 })).toBe(
-    'Saved.\nResult: ok · Safe to activate after this balance-only test · Balance 0 · Disbursement 7',
-  );
+  expect(
+    selcomStepMessage('test', { kind: 'ok', can_activate: true, available_balance: 0, disbursement_account: 7 }),
+  ).toBe('Saved.\nResult: ok · Safe to activate after this balance-only test · Balance 0 · Disbursement 7');
 });
 
 it.each([

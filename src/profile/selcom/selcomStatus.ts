@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { getBuildSetting } from '@/platform/buildConfig';
 
 export const SELCOM_CREDENTIAL_NAME = 'HARBO-PRODUCTION-03';

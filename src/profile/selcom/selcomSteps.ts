@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { joinFilled } from '@/core/json/recordFields';
 
 import { pemLooksPrivate } from './pemUpload';
-import { SELCOM_CREDENTIAL_NAME, disbursementAccountSetting, type SelcomStatus } from './selcomStatus';
+import { disbursementAccountSetting, SELCOM_CREDENTIAL_NAME, type SelcomStatus } from './selcomStatus';
 
 export type SelcomStep = 'candidate' | 'test' | 'activate';
 

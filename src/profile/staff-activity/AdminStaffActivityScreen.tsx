@@ -11,13 +11,12 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import { type StaffActivityViewModel, createStaffActivityViewModel } from './activityViewModel';
 import { DayTools } from './DayTools';
 import { EventCard } from './EventCard';
 import { PersonHead } from './PersonHead';
 import { StaffCard } from './StaffCard';
 import { type ActiveStaff, rankActiveStaff } from './staffActivity';
+import { createStaffActivityViewModel, type StaffActivityViewModel } from './staffActivityViewModel';
 
 export function AdminStaffActivityScreen() {
   const { token } = useAuth();

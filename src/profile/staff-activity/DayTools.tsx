@@ -14,9 +14,8 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
-
-import { type StaffActivityViewModel, isCompleteDate } from './activityViewModel';
 import { type ActiveStaff, formatEventCount, personLine } from './staffActivity';
+import { isCompleteDate, type StaffActivityViewModel } from './staffActivityViewModel';
 
 interface DayToolsProps {
   readonly viewModel: StaffActivityViewModel;

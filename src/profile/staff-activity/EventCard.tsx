@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -9,9 +9,8 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { Icon } from '@/ui/icons/Icon';
 import { Spinner } from '@/ui/icons/Spinner';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { StaffActivityViewModel } from './activityViewModel';
 import type { StaffActivityEvent } from './staffActivity';
+import type { StaffActivityViewModel } from './staffActivityViewModel';
 
 interface EventCardProps {
   readonly viewModel: StaffActivityViewModel;

@@ -8,9 +8,8 @@ import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import type { StaffActivityViewModel } from './activityViewModel';
 import { type ActiveStaff, formatEventCount, personLine } from './staffActivity';
+import type { StaffActivityViewModel } from './staffActivityViewModel';
 
 interface PersonHeadProps {
   readonly viewModel: StaffActivityViewModel;

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
-import { mergeFormWithLatest } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest } from '@/core/view-models/mergeFormWithLatest';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
@@ -18,8 +18,8 @@ import {
   type TrackingProviderForm as Values,
   validateTrackingForm,
 } from './trackingForm';
-import { connectionStatusLabel, type TrackingProviderDetails } from './trackingProfile';
-import type { TrackingProvidersViewModel } from './trackingViewModel';
+import { connectionStatusLabel, type TrackingProviderDetails } from './trackingProvider';
+import type { TrackingProvidersViewModel } from './trackingProvidersViewModel';
 
 interface TrackingProviderFormProps {
   readonly viewModel: TrackingProvidersViewModel;

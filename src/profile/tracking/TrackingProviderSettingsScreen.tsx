@@ -12,8 +12,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { TrackingProviderForm } from './TrackingProviderForm';
-import type { TrackingProvider } from './trackingProfile';
-import { createTrackingProvidersViewModel, type TrackingProvidersViewModel } from './trackingViewModel';
+import type { TrackingProvider } from './trackingProvider';
+import { createTrackingProvidersViewModel, type TrackingProvidersViewModel } from './trackingProvidersViewModel';
 
 const HELP =
   'GPS suppliers on this account stay as separate profiles. Wialon is no longer a provider. Navirec and other non-Wialon providers can be saved. A truck still assigned to Wialon shows tracking unavailable until you reassign it.';

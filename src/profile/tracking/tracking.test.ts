@@ -4,8 +4,8 @@ import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { autofixSwappedTrackingUrls, buildPayload, emptyForm, validateTrackingForm } from './trackingForm';
+import { createTrackingProvidersViewModel } from './trackingProvidersViewModel';
 import { parseTrackingSaveError } from './trackingSaveError';
-import { createTrackingProvidersViewModel } from './trackingViewModel';
 
 const API = 'https://api.navirec.example/';
 const LOGIN = 'https://app.navirec.example/login/';

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { type FormPart, textPart } from '@/core/view-models/formOverLatest';
+import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
 import { getBuildSetting } from '@/platform/buildConfig';
 
 export interface TrackingProviderForm {

@@ -1,6 +1,6 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { getBuildSetting } from '@/platform/buildConfig';
 
@@ -11,7 +11,10 @@ export function parseTrackingSaveError(error: unknown): string {
   // Always runs, because it also saves the error for support.
   const sentence = parseApiError(error, 'Request failed.');
   if (isUnconfirmedWriteError(error)) return sentence;
-  const [command, packageName] = [getBuildSetting('trackingMigrationCommand'), getBuildSetting('serverPackageFileName')];
+  const [command, packageName] = [
+    getBuildSetting('trackingMigrationCommand'),
+    getBuildSetting('serverPackageFileName'),
+  ];
   const hint = (text: string, deploy: string) => `${text}\n\nOn the server, run:\n${command}\n\n${deploy}`;
   const deploy = `Then deploy ${packageName} and retry.`;
 

@@ -1,4 +1,4 @@
-import { pictureStore } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/pictureStore';
 
 import { storedFiles } from '../../../test/platform/fileStore';
 import { addBreakdownPhoto, findPhotosByTarget } from './breakdownPhotos';

@@ -1,13 +1,13 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createStoredEntries } from '@/core/caches/keptEntries';
-import { shrinkPhoto, type TakenPhoto } from '@/core/camera/photoFor';
+import { createStoredEntries } from '@/core/caches/storedEntries';
+import { shrinkPhoto, type TakenPhoto } from '@/core/camera/takePhotoFor';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, readRecords } from '@/core/json/jsonRecord';
 import { fileStore } from '@/platform/fileStore';
-import { pictureStore } from '@/platform/keptPictures';
+import { pictureStore } from '@/platform/pictureStore';
 
 /**
  * What an unsent photo belongs to: a driver's form for a new report, an unsent message, or a report that the office
@@ -65,13 +65,16 @@ export function findPhotosByTarget(place: PhotoTarget): readonly BreakdownPhoto[
 }
 
 /**
- * Saves the photo on the phone first, so that no failure can lose it. The office gets this saved picture, so the camera's
- * own file is deleted.
+ * Saves the photo on the phone first, so that no failure can lose it. The office gets this saved picture, so the
+ * camera's own file is deleted.
  */
 export async function addBreakdownPhoto(place: PhotoTarget, { name, location }: TakenPhoto): Promise<void> {
   const light = await shrinkPhoto(location);
   const picture = await pictureStore.keep(light);
-  await change((photos) => [...photos, { picture, place, name: name || `photo-${findPhotosByTarget(place).length + 1}.jpg` }]);
+  await change((photos) => [
+    ...photos,
+    { picture, place, name: name || `photo-${findPhotosByTarget(place).length + 1}.jpg` },
+  ]);
   for (const file of [light, location]) await fileStore.removeCopy(file);
 }
 

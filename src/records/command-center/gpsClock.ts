@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { formatBusinessTime, businessMoment, SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { businessMoment, formatBusinessTime, padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 const TIME_OF_DAY = /^\d{4}-\d\d-\d\d[ T]\d\d:\d\d/;

@@ -1,6 +1,14 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
-import { keepRawValue, booleanOrNull, createListReader, number, createRowReader, text, readTextList } from './rowReader';
+import {
+  booleanOrNull,
+  createListReader,
+  createRowReader,
+  keepRawValue,
+  number,
+  readTextList,
+  text,
+} from './createRowReader';
 
 /**
  * The command center's data. The server works it out for the signed-in user, and no section works out the state of the
@@ -94,7 +102,12 @@ const readSpeedEvent = createRowReader({
   active: booleanOrNull,
   eventType: text,
 });
-const readSettings = createRowReader({ speedLimitKmh: number, nightStart: text, nightEnd: text, canEdit: booleanOrNull });
+const readSettings = createRowReader({
+  speedLimitKmh: number,
+  nightStart: text,
+  nightEnd: text,
+  canEdit: booleanOrNull,
+});
 const readMovement = createRowReader({ ...POSITION, ...TRIP, plate: text, movement: text, speedKmh: number });
 
 const readSmartAlert = createRowReader({
@@ -120,7 +133,9 @@ const readTripProgress = createRowReader({
   trailerPlate: text,
   driverName: text,
   driverPhone: text,
-  driverContacts: nested(createRowReader({ primaryCall: nested(readContact), contacts: createListReader(readContact) })),
+  driverContacts: nested(
+    createRowReader({ primaryCall: nested(readContact), contacts: createListReader(readContact) }),
+  ),
   origin: text,
   destination: text,
   routeStatus: text,
@@ -152,7 +167,11 @@ const readCargoTruck = createRowReader({
   placeName: text,
   destination: text,
 });
-const readCustomerCargo = createRowReader({ customerName: text, activeTrips: number, trucks: createListReader(readCargoTruck) });
+const readCustomerCargo = createRowReader({
+  customerName: text,
+  activeTrips: number,
+  trucks: createListReader(readCargoTruck),
+});
 const readFleetIndex = createRowReader({
   ...TRIP,
   plate: text,
@@ -224,7 +243,9 @@ const readReviews = createRowReader({
   driverHistoryNote: text,
   turnaroundNote: text,
   invoicesStatus: text,
-  utilization: nested(createRowReader({ period: text, active: number, available: number, inactive: number, note: text })),
+  utilization: nested(
+    createRowReader({ period: text, active: number, available: number, inactive: number, note: text }),
+  ),
 });
 
 const readTimeline = createRowReader({

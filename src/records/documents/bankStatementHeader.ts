@@ -1,6 +1,6 @@
+import { findCurrencies } from '@/core/money/currencyMentions';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import { findCurrencies } from '@/core/money/namedCurrency';
 import { normalizeAccountCurrency } from '../treasury/accountCurrency';
 
 /** What the top of a bank statement says. Facts that it doesn't state are left out. */

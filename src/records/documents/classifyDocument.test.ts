@@ -2,7 +2,7 @@ import { classifyDocumentText } from './classifyDocument';
 import { BLANK_INTAKE } from './documentIntake';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { suggestPlate } from './plateSuggestion';
-import { readPrintedDate } from './printedDay';
+import { readPrintedDate } from './readPrintedDate';
 import { applyShareReview } from './shareCorrections';
 import { guessSupplierFromName } from './supplierGuess';
 

@@ -2,23 +2,23 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import { parseTextBankReceipt } from './bankReceipt';
+import { detectDocumentType } from './detectDocumentType';
 import {
   BLANK_INTAKE,
+  buildDocumentIntake,
   type DocumentIntake,
   type DocumentKind,
-  buildDocumentIntake,
   formatPlainAmount,
   severalDocumentsLabel,
 } from './documentIntake';
 import { createWholeWordRegex } from './documentWords';
 import { documentsFromRegions, extractFleetDocuments, readFleetInsurance } from './fleetDocuments';
-import { isVehicleDocument, findPolicyNumbers } from './fleetPlates';
+import { findPolicyNumbers, isVehicleDocument } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
-import { detectDocumentType } from './paperTitle';
 import { hasPaymentConfirmation } from './paymentState';
+import { isTruckAndTrailerInsurance, readScannedTruckDocument, readVehicleFields } from './readScannedTruckDocument';
 import { isOverOneYearAgo } from './slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
-import { isTruckAndTrailerInsurance, readScannedTruckDocument, readVehicleFields } from './truckPaper';
 import { validityDates } from './validityDates';
 
 const COVER = createWholeWordRegex('policy, premium, comesa, yellow card, bima');
@@ -33,7 +33,10 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
     const isReceipt =
-      detectDocumentType(joined) === 'receipt' || hints.isFailed || hints.isWaiting || (hints.amount && hints.beneficiary);
+      detectDocumentType(joined) === 'receipt' ||
+      hints.isFailed ||
+      hints.isWaiting ||
+      (hints.amount && hints.beneficiary);
     if (isReceipt) return financialIntake(hints, joined);
   }
   const pages = clean
@@ -144,7 +147,9 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
 }
 
 /** Words for incoming money. "Received from" isn't among them, because shop receipts say it too. */
-const CAME_IN = createWholeWordRegex('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
+const CAME_IN = createWholeWordRegex(
+  'credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka',
+);
 
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;

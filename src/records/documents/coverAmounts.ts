@@ -165,7 +165,9 @@ export function readCoverAt(text: string, index: number, count: number): Cover {
 }
 
 const TOTAL = createWholeWordRegex('total');
-const ANOTHER_FIELD = createWholeWordRegex('premium, prime, policy, registration, comesa, yellow card, vehicle, insurer');
+const ANOTHER_FIELD = createWholeWordRegex(
+  'premium, prime, policy, registration, comesa, yellow card, vehicle, insurer',
+);
 
 function isPrintedTotal(text: string, total: string): boolean {
   const lines = text.split('\n');

@@ -1,4 +1,4 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/currencyMentions';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -12,12 +12,12 @@ import {
   cellQuantity,
   cellText,
   findOnlyCurrency,
-  removeCurrencyFromHeading,
   isEmptyCell,
-  normalizeHeader,
   isTotalLabel,
+  normalizeHeader,
+  removeCurrencyFromHeading,
 } from './sheetCells';
-import { createDateReader, readCellDate } from './sheetDays';
+import { createDateReader, readCellDate } from './sheetDates';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -261,7 +261,10 @@ function withCurrencies(columns: ExpenseColumns, below: SheetGrid): ExpenseColum
   const width = below.reduce((most, row) => Math.max(most, row.length), 0);
   const currency = Array.from({ length: width }, (_, at) => at).find((at) => {
     const cells = below.flatMap((row) => cellText(row[at]) || []);
-    return cells.length > 0 && cells.every((cell) => findOnlyCurrency(cell) !== null && removeCurrencyFromHeading(cell) === '');
+    return (
+      cells.length > 0 &&
+      cells.every((cell) => findOnlyCurrency(cell) !== null && removeCurrencyFromHeading(cell) === '')
+    );
   });
   return currency === undefined ? columns : { ...columns, currency };
 }
@@ -369,7 +372,11 @@ function withDescription(columns: ExpenseColumns, headings: Row, below: SheetGri
 }
 
 /** Columns for kinds of cost, such as "Clearance TZS" and "Parking TZS". Empty if another column has their total. */
-export function findCostTypeColumns({ total, qty, unitPrice }: ExpenseColumns, headings: Row, below: SheetGrid): readonly number[] {
+export function findCostTypeColumns(
+  { total, qty, unitPrice }: ExpenseColumns,
+  headings: Row,
+  below: SheetGrid,
+): readonly number[] {
   const found = findAmountColumns(headings, below).flatMap((at) => {
     const kind = at === qty || at === unitPrice ? null : readCostKind(cellText(headings[at]));
     return kind ? { at, kind } : [];
@@ -393,7 +400,8 @@ export function findSeparateCostColumns(columns: ExpenseColumns, headings: Row, 
   const isKind = (at: number) => readCostKind(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
   if (!sum?.parts.some(isKind)) return [];
   const isCost = (at: number) =>
-    !NO_AMOUNT.test(removeCurrencyFromHeading(headings[at])) && !IS_SETTLED.test(removeCurrencyFromHeading(headings[at]));
+    !NO_AMOUNT.test(removeCurrencyFromHeading(headings[at])) &&
+    !IS_SETTLED.test(removeCurrencyFromHeading(headings[at]));
   return sum?.whole === columns.total && sum.parts.every(isCost) ? sum.parts : [];
 }
 

@@ -1,4 +1,4 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/currencyMentions';
 
 /** Money that was paid or came back, so it isn't a cost. */
 export type ExpenseCredit = { readonly text: string; readonly total: number; readonly currency?: Currency };
@@ -90,12 +90,16 @@ export function roundCostFigures({ qty, unitPrice, total }: Figures, currency: C
   return { qty: count, unitPrice: whole(price), total: whole(total) };
 }
 
-export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly ExpenseCredit[]): readonly ExpenseFileRow[] {
+export function withCredits(
+  rows: readonly ExpenseFileRow[],
+  credits: readonly ExpenseCredit[],
+): readonly ExpenseFileRow[] {
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }
 
 /** Words for unspent money, as in "Returned to office". */
-export const RETURNED_MONEY_WORDS = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
+export const RETURNED_MONEY_WORDS =
+  /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
 
 /** Words for money that the supplier has received. */
 export const RECEIVED_PAYMENT_WORDS =

@@ -2,7 +2,7 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
-import { parseDate } from './sheetDays';
+import { parseDate } from './sheetDates';
 import type { SheetGrid } from './workbookRows';
 
 const TODAY = '2026-05-20';

@@ -3,11 +3,11 @@ import type { ExpenseFileRow } from './expenseFileRow';
 import { findTableHeaders } from './expenseHeaders';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 import { parseExpenseRowsFromPlainText } from './expenseText';
+import { findUnreadTruckLines } from './findUnreadTruckLines';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { readTextTable } from './printedColumns';
 import { readReceiptCosts } from './receiptCosts';
 import { cellText } from './sheetCells';
-import { findUnreadTruckLines } from './unreadTrucks';
 import { readListWorkbook, type WorkbookSheet } from './workbookRows';
 
 function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {

@@ -1,5 +1,5 @@
-import { findColumnsWithoutHeadings } from './bareColumns';
-import { type ExpenseColumn, type ExpenseColumns, findTableColumns, detectColumns } from './expenseColumns';
+import { detectColumns, type ExpenseColumn, type ExpenseColumns, findTableColumns } from './expenseColumns';
+import { findColumnsWithoutHeadings } from './findColumnsWithoutHeadings';
 import { cellAmount, cellText, HEADER_ROWS } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 

@@ -1,10 +1,10 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/currencyMentions';
 import { readCostKind } from '../expenses/costKind';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { readCellPlate } from '../trucks/plates';
 import { extractLitersFromText } from './fuelWords';
 import { type Cell, cellAmount, cellText, findOnlyCurrency, isTotalLabel } from './sheetCells';
-import { DATE_IN_TEXT_PATTERN } from './sheetDays';
+import { DATE_IN_TEXT_PATTERN } from './sheetDates';
 
 type Row = readonly Cell[];
 
@@ -102,6 +102,7 @@ export function subtractDiscount(total: number, discount: number, row: Row): num
 }
 
 export function addMissingVat(total: number, net: number, vat: number): number {
-  const isOnTop = vat !== 0 && isWithinOnePercent(vat, total * VAT_RATE) && (net === 0 || isWithinOnePercent(total, net));
+  const isOnTop =
+    vat !== 0 && isWithinOnePercent(vat, total * VAT_RATE) && (net === 0 || isWithinOnePercent(total, net));
   return isOnTop ? total + vat : total;
 }

@@ -2,26 +2,26 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { readCostKind } from '../expenses/costKind';
 import { formatSystemTruckPlate, readCellPlate } from '../trucks/plates';
+import { convertThousandsToShillings, hasAmountsInThousands } from './amountsInThousands';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
+import { findHeadingCurrency } from './documentCurrency';
+import { readDocumentDate } from './documentDate';
 import { isQuantityInLitres } from './expenseColumns';
 import { type ExpenseFileRow, PLANNED_COST_WORDS, roundCostFigures, withCredits } from './expenseFileRow';
 import { removePlates } from './expenseRow';
-import { type ExpenseTable, readExpenseTables, type ExpenseTableLine } from './expenseTables';
-import { findHeadingCurrency } from './headCurrency';
-import { hasAmountsInThousands, convertThousandsToShillings } from './inThousands';
+import { type ExpenseTable, type ExpenseTableLine, readExpenseTables } from './expenseTables';
+import { findReversedCosts } from './findReversedCosts';
 import { isPostedStatusInFile, mentionsRefusedCost } from './lineStatus';
-import { MONTHLY_DATE_COLUMN } from './monthsAcross';
-import { readDocumentDate } from './paperDay';
-import { findReversedCosts } from './reversals';
+import { markSeparateCosts } from './markSeparateCosts';
 import { cellText, normalizeHeader } from './sheetCells';
 import {
   hasMonthFirstDates,
-  readFileNameDate,
   inferExpenseMonthDateFromFileName,
   inferExpenseMonthFromFileName,
-} from './sheetDays';
+  readFileNameDate,
+} from './sheetDates';
+import { MONTHLY_DATE_COLUMN } from './stackMonthColumns';
 import { isSummaryTable } from './summaryTables';
-import { markSeparateCosts } from './twinCosts';
 import type { WorkbookSheet } from './workbookRows';
 
 type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
@@ -100,7 +100,8 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // Fuel tables may also list other costs, such as "posho" (allowance).
   const isFuel = ({ text }: ExpenseTableLine) => isDiesel && (readCostKind(text('type')) ?? 'fuel') === 'fuel';
-  const namesOf = (line: ExpenseTableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
+  const namesOf = (line: ExpenseTableLine, position: number) =>
+    isFuel(line) ? ofDiesel(line) : ofExpenses(line, position);
   // A line without a date gets the date above it, and the first lines get that of the file.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   const dayOfFile = ofFile

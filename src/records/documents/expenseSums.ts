@@ -106,7 +106,8 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
     const key = row.day === 'none' ? wordsOf(row) : '';
     if (key) places.set(key, [...(places.get(key) ?? []), at]);
   }
-  const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
+  const isTotal = ({ day, cells }: AmountRow) =>
+    day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
   const areSums = (same: readonly number[]) => {
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
     const areAll = (of: 'total' | 'qty') =>

@@ -1,48 +1,55 @@
 import { isSameData } from '@/core/json/isSameData';
-import type { Currency } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/currencyMentions';
 import { readCostKind } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
 import { readCellPlate } from '../trucks/plates';
-import { stackDayColumns, replaceWeekdaysByDates } from './daysAcross';
+import { replaceWeekdaysByDates, stackDayColumns } from './dayColumns';
+import { findHeadingCurrency, findTotalsCurrency } from './documentCurrency';
+import { findOnlyRowDate, readDocumentDate } from './documentDate';
 import {
+  countFirstTableColumns,
+  detectColumns,
   type ExpenseColumn,
   type ExpenseColumns,
-  findSeparateCostColumns,
-  countFirstTableColumns,
-  isQuantityInLitres,
-  detectColumns,
-  findForeignCurrencyColumns,
   findCostTypeColumns,
+  findForeignCurrencyColumns,
+  findSeparateCostColumns,
   findSupplierPaymentColumn,
+  isQuantityInLitres,
 } from './expenseColumns';
 import { type CostDoubt, RECEIVED_PAYMENT_WORDS, RETURNED_MONEY_WORDS, type StatedTotal } from './expenseFileRow';
 import { findTableHeaders } from './expenseHeaders';
 import {
-  startsWithPlate,
-  readQuantityAndPrice,
-  findForeignCurrencyForAmount,
-  isWithinOnePercent,
-  isTitleRow,
-  readTitlePlate,
-  readSectionTitle,
-  hasSeveralTrucks,
-  readSignedCellAmount,
-  subtractDiscount,
   addMissingVat,
+  findForeignCurrencyForAmount,
+  hasSeveralTrucks,
+  isTitleRow,
+  isWithinOnePercent,
   joinCellTexts,
+  readQuantityAndPrice,
+  readSectionTitle,
+  readSignedCellAmount,
+  readTitlePlate,
+  startsWithPlate,
+  subtractDiscount,
 } from './expenseRow';
 import { findAmountColumns, hasRunningBalanceColumn } from './figureColumns';
-import { findHeadingCurrency, findTotalsCurrency } from './headCurrency';
-import { stackMonthColumns } from './monthsAcross';
-import { readDocumentDate, findOnlyRowDate } from './paperDay';
-import { type ProvenCosts, findProvenCosts } from './provenCosts';
-import { type Cell, cellQuantity, cellText, findOnlyCurrency, removeCurrencyFromHeading, isTotalLabel } from './sheetCells';
-import { type DateOptions, createDateReader } from './sheetDays';
-import { resolveCostRows } from './sheetFoot';
-import { joinContinuedList } from './tablesBeside';
-import { stackTruckColumns } from './trucksAcross';
-import { findLineNumberColumns } from './twinCosts';
+import { joinContinuedList } from './joinContinuedList';
+import { findLineNumberColumns } from './markSeparateCosts';
+import { findProvenCosts, type ProvenCosts } from './provenCosts';
+import { resolveCostRows } from './resolveCostRows';
+import {
+  type Cell,
+  cellQuantity,
+  cellText,
+  findOnlyCurrency,
+  isTotalLabel,
+  removeCurrencyFromHeading,
+} from './sheetCells';
+import { createDateReader, type DateOptions } from './sheetDates';
+import { stackMonthColumns } from './stackMonthColumns';
+import { stackTruckColumns } from './stackTruckColumns';
 import { joinTwoRowHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
@@ -122,7 +129,14 @@ export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): rea
       below.map(({ row }) => row),
       days,
     );
-    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: joinCellTexts(above.flat()), paperDay };
+    const table = {
+      sheetName: name,
+      columns,
+      headings: rows[at] ?? [],
+      top,
+      title: joinCellTexts(above.flat()),
+      paperDay,
+    };
     return {
       ...table,
       lines: linesOf(
@@ -160,7 +174,9 @@ function linesOf(
   const inShillings = kinds.filter((at) => (findOnlyCurrency(cellText(headings[at])) ?? 'TZS') === 'TZS');
   /** Used for a line without a total. */
   const sumOfKinds = (row: Row) => {
-    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + readSignedCellAmount(row[at]), 0));
+    const [own, all] = [inShillings, kinds].map((each) =>
+      each.reduce((sum, at) => sum + readSignedCellAmount(row[at]), 0),
+    );
     return own || all || 0;
   };
   const received = kinds.length > 0 ? undefined : findSupplierPaymentColumn(columns, headings, grid);
@@ -169,7 +185,8 @@ function linesOf(
   // Amounts that all have a minus are costs. If only some have one, those are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: ExpenseColumn) => findOnlyCurrency(cellText(headings[columns[column] ?? -1]));
-  let currencyOfTitle = headed('total') ?? findHeadingCurrency([[title], ...top, [sheetName]]) ?? findTotalsCurrency(grid);
+  let currencyOfTitle =
+    headed('total') ?? findHeadingCurrency([[title], ...top, [sheetName]]) ?? findTotalsCurrency(grid);
   // If no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(joinCellTexts);
   const named = [title, sheetName, ...titles].map(readTitlePlate).find(Boolean) ?? '';
@@ -227,7 +244,8 @@ function linesOf(
     const gross = stated || inForeign || (qty || least) * price || -readSignedCellAmount(row[received ?? -1]);
     const before = subtractDiscount(gross, readSignedCellAmount(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
-      const isHeading = isTitleRow(row) || isTitleOfTruck(row) || (startsWithPlate(row) && readDay(cell('date')) === null);
+      const isHeading =
+        isTitleRow(row) || isTitleOfTruck(row) || (startsWithPlate(row) && readDay(cell('date')) === null);
       const named = columns.truck === undefined ? isHeading && joinCellTexts(row) : cellText(cell('truck'));
       truckOfTitle = readTitlePlate(named || '') || truckOfTitle;
       if (isTitleOfTruck(row)) titleDay = findOnlyRowDate(row, days) ?? titleDay;
@@ -242,7 +260,9 @@ function linesOf(
     const moved = balance?.amountAt(rowIndex) ?? null;
     const isReturned = moved !== null && balance?.settles(rowIndex) && RETURNED_MONEY_WORDS.test(joinCellTexts(row));
     const isPaid =
-      moved === null && !readCellPlate(joinCellTexts(row)) && row.some((each) => RECEIVED_PAYMENT_WORDS.test(cellText(each)));
+      moved === null &&
+      !readCellPlate(joinCellTexts(row)) &&
+      row.some((each) => RECEIVED_PAYMENT_WORDS.test(cellText(each)));
     const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
     const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
     const isFill = qty !== 0 && readCellPlate(cellText(cell('truck'))) !== '';

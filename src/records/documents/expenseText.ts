@@ -1,28 +1,28 @@
-import { type Currency, findCurrencyMentions } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencyMentions } from '@/core/money/currencyMentions';
 import { businessDay } from '@/core/time/businessTime';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
+import { findHeadingCurrency, findTotalsCurrency } from './documentCurrency';
+import { readDocumentDate } from './documentDate';
 import { detectColumns } from './expenseColumns';
 import {
   type ExpenseFileRow,
-  RECEIVED_PAYMENT_WORDS,
   PLANNED_COST_WORDS,
-  roundCostFigures,
+  RECEIVED_PAYMENT_WORDS,
   RETURNED_MONEY_WORDS,
+  roundCostFigures,
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
-import { findHeadingCurrency, findTotalsCurrency } from './headCurrency';
-import { readDocumentDate } from './paperDay';
+import { findReversedCosts } from './findReversedCosts';
+import { markSeparateCosts } from './markSeparateCosts';
 import { removeNonMoneyNumbers } from './printedFigures';
 import { findProvenCostsInText } from './provenCosts';
-import { findReversedCosts } from './reversals';
+import { resolveCostRows } from './resolveCostRows';
 import { hasBalanceAtLineEnds } from './runningBalance';
 import { cellAmount, findOnlyCurrency, isTotalLabel } from './sheetCells';
-import { DATE_IN_TEXT_PATTERN, createDateReader, DATE_WITHOUT_YEAR_PATTERN } from './sheetDays';
-import { resolveCostRows } from './sheetFoot';
-import { markSeparateCosts } from './twinCosts';
-import { splitCostsInLine, isDateLine, normalizeNoteLine } from './writtenLines';
+import { createDateReader, DATE_IN_TEXT_PATTERN, DATE_WITHOUT_YEAR_PATTERN } from './sheetDates';
+import { isDateLine, normalizeNoteLine, splitCostsInLine } from './writtenLines';
 
 /** An amount with the signs that make it a credit: "(250,000)", "-250,000" or "250,000 CR". */
 const AMOUNT =
@@ -106,7 +106,9 @@ function linesIn(text: string): readonly Line[] {
   const withoutCounter = (line: string) => line.replace(COUNTER, '');
   const days = lines.map(
     (line) =>
-      line.match(DATE_IN_TEXT_PATTERN)?.[0] ?? DATE_WITHOUT_YEAR_PATTERN.exec(withoutCounter(line))?.[0] ?? (isDateLine(line) ? line : ''),
+      line.match(DATE_IN_TEXT_PATTERN)?.[0] ??
+      DATE_WITHOUT_YEAR_PATTERN.exec(withoutCounter(line))?.[0] ??
+      (isDateLine(line) ? line : ''),
   );
   const readDay = createDateReader(days);
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
@@ -118,7 +120,10 @@ function linesIn(text: string): readonly Line[] {
     }
     const undated = removeNonMoneyNumbers(
       withoutCurrencies(
-        withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DATE_IN_TEXT_PATTERN, ' ').replace(DATE_WITHOUT_YEAR_PATTERN, ' '),
+        withoutCounter(line)
+          .replace(TYRE_SIZE, 'Tyre')
+          .replace(DATE_IN_TEXT_PATTERN, ' ')
+          .replace(DATE_WITHOUT_YEAR_PATTERN, ' '),
       ),
     );
     const plates = undated.match(OWN_PLATE) ? OWN_PLATE : PLATE;

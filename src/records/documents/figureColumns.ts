@@ -1,7 +1,7 @@
 import { readCellFigure } from '../statements/printedFigure';
 import { isProductOfTwo } from './runningBalance';
 import { type Cell, cellText, isEmptyCell, normalizeHeader } from './sheetCells';
-import { readCellDate } from './sheetDays';
+import { readCellDate } from './sheetDates';
 
 type Row = readonly Cell[];
 

@@ -53,7 +53,11 @@ function sumOfLines(figures: readonly PrintedFigure[]): number {
 export const MAX_FEE_SHARE = 1 / 3;
 
 /** True if a fee came on top of this amount. In a shop, a fee is part of the price. */
-function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaymentDocumentKind, fee = 0): boolean {
+function isMoved(
+  { role, isItem, amount }: PrintedFigure,
+  { isTransfer, mayBeTransfer }: PaymentDocumentKind,
+  fee = 0,
+): boolean {
   return fee < MAX_FEE_SHARE * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
 }
 
@@ -147,7 +151,8 @@ export function hasOneDifferentDigit(one: number, other: number): boolean {
 export function correctMisreadTotal(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
-    const isTotal = ({ amount }: PrintedFigure) => hasOneDifferentDigit(amount, total.amount) && partsOf(amount, lines).length > 0;
+    const isTotal = ({ amount }: PrintedFigure) =>
+      hasOneDifferentDigit(amount, total.amount) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
     return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
   });
@@ -162,7 +167,9 @@ export function correctMisreadProducts(figures: readonly PrintedFigure[], text: 
     return Math.round(parseGroupedNumber(count) * parseGroupedNumber(price));
   });
   return figures.map((figure) => {
-    const amount = figure.isHardlySeen ? products.find((product) => hasOneDifferentDigit(product, figure.amount)) : undefined;
+    const amount = figure.isHardlySeen
+      ? products.find((product) => hasOneDifferentDigit(product, figure.amount))
+      : undefined;
     return amount ? { ...figure, amount, isHardlySeen: false } : figure;
   });
 }

@@ -3,15 +3,15 @@ import { type DocumentIntake, formatPlainAmount } from './documentIntake';
 import { createWholeWordRegex } from './documentWords';
 import {
   compactPlate,
+  findPolicyNumbers,
+  findVehicleWords,
   isVehicleDocument,
   platesInDocument,
-  findPolicyNumbers,
   TANZANIAN_PLATE,
-  findVehicleWords,
 } from './fleetPlates';
 import { readPaidAmount } from './paidAmount';
 import { readPrintedFigures } from './printedFigures';
-import { readDocumentNumber, isTruckDocument } from './truckPaper';
+import { isTruckDocument, readDocumentNumber } from './readScannedTruckDocument';
 import { validityDates } from './validityDates';
 
 const INSURANCE = createWholeWordRegex('insurance, assurance, bima, policy, cover note, comesa, yellow card');
@@ -68,7 +68,8 @@ export function readFleetInsurance(text: string): readonly DocumentIntake[] {
     return plate && paid ? { line, plate, paid, beforeVat } : [];
   });
   const total = rows.reduce((sum, { paid }) => sum + paid, 0);
-  if (rows.length < 2 || !isTruckDocument(text) || !readPrintedFigures(text).some(({ amount }) => amount === total)) return [];
+  if (rows.length < 2 || !isTruckDocument(text) || !readPrintedFigures(text).some(({ amount }) => amount === total))
+    return [];
   const { from, to } = validityDates(text);
   return rows.flatMap(({ line, plate, paid, beforeVat }) => {
     const isTrailer = findVehicleWords(line).includes('trailer');

@@ -1,5 +1,5 @@
+import type { Currency } from '@/core/money/currencyMentions';
 import { formatDeviceNumber } from '@/core/money/moneyText';
-import type { Currency } from '@/core/money/namedCurrency';
 import { isValidDate } from '@/core/time/calendarDays';
 import { extractInvoiceTotal, pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
 import {
@@ -17,12 +17,12 @@ import {
   extractTotal,
   extractUnitPrice,
   isFuelLabel,
+  removeLitres,
   splitFuelProductLabel,
   titleCaseWord,
-  removeLitres,
 } from './fuelWords';
 import { removeNonMoneyNumbers } from './printedFigures';
-import { DATE_IN_TEXT_PATTERN, readCellDate } from './sheetDays';
+import { DATE_IN_TEXT_PATTERN, readCellDate } from './sheetDates';
 
 /** All amounts are in the same currency. */
 export interface ExpenseDocumentHints {
@@ -253,7 +253,8 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const found = completePriceAndTotal(isDollars ? amountsInDollars(text, read) : read);
   const plate = extractPlate(text);
   const paid =
-    extractInvoiceTotal(lines.map((line) => removeNonMoneyNumbers(withoutPlate(removeLitres(line), plate)))) || undefined;
+    extractInvoiceTotal(lines.map((line) => removeNonMoneyNumbers(withoutPlate(removeLitres(line), plate)))) ||
+    undefined;
   const isPrice = paid !== undefined && paid < (found.quantity ?? 0) * LEAST_SHILLINGS_A_LITRE;
   const isOther = other !== undefined && found.unit_price === undefined && found.total_amount === undefined;
   const hasAmount = isOther || found.unit_price !== undefined || found.total_amount !== undefined;

@@ -7,7 +7,7 @@ import { type ExpenseDocumentHints, hasPriceOrTotal, mergeHints, parseExpenseDoc
 import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { type Cell, cellText } from './sheetCells';
-import { readCellDate } from './sheetDays';
+import { readCellDate } from './sheetDates';
 import { readWorkbook } from './workbookRows';
 
 async function fetchExpensePdfTextFromApi(token: string, file: PickedFileAsset): Promise<string> {

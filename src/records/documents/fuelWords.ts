@@ -1,5 +1,5 @@
 import { roundToCents } from '@/core/money/amounts';
-import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencies } from '@/core/money/currencyMentions';
 
 import { readCostKind } from '../expenses/costKind';
 

@@ -1,4 +1,4 @@
-import { UNCERTAIN_AMOUNT_MARK } from '@/platform/bothReadings';
+import { UNCERTAIN_AMOUNT_MARK } from '@/platform/mergeOcrReadings';
 import type { RecognisedLine, RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 /** A piece of text and its place in the picture, in pixels. */

@@ -2,13 +2,13 @@ import type { RecognisedText } from '@/platform/textRecognition';
 
 import {
   compactGlyph,
-  mergeFrames,
-  horizontalGap,
   glyphsIn,
+  horizontalGap,
   isPlateFragment,
   median,
-  verticalCenter,
+  mergeFrames,
   type OcrGlyph,
+  verticalCenter,
 } from './ocrGlyphs';
 
 /** Separates two documents in the text of one photo. */
@@ -94,7 +94,9 @@ function glyphBelongsToRow(glyph: OcrGlyph, row: Row): boolean {
   const frame = mergeFrames(row);
   const scale = Math.max(frame.height, glyph.height, 16);
   if (Math.abs(verticalCenter(glyph) - verticalCenter(frame)) > 1.15 * scale) return false;
-  return [horizontalGap(frame, glyph), horizontalGap(glyph, frame)].some((gap) => gap >= -glyph.width && gap <= 2.2 * scale);
+  return [horizontalGap(frame, glyph), horizontalGap(glyph, frame)].some(
+    (gap) => gap >= -glyph.width && gap <= 2.2 * scale,
+  );
 }
 
 function rowText(row: Row): string {

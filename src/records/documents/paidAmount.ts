@@ -1,21 +1,27 @@
 import { roundToCents } from '@/core/money/amounts';
-import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
-import { isConvertedFromDollars, hasShillingEquivalent } from './exchangedMoney';
+import { type Currency, findCurrencies } from '@/core/money/currencyMentions';
+import { hasShillingEquivalent, isConvertedFromDollars } from './convertedAmounts';
+import { correctMisreadLabels } from './correctMisreadLabels';
 import {
+  calculateMissingTotal,
+  correctMisreadProducts,
+  correctMisreadTotal,
   type FigureProof,
   findFigureProofs,
   hasOneDifferentDigit,
   MAX_FEE_SHARE,
   type PaymentDocumentKind,
-  calculateMissingTotal,
-  correctMisreadProducts,
-  correctMisreadTotal,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { hasPaymentConfirmation } from './paymentState';
-import { readPrintedFigures, hasBrokenFigure, hasCutOffAmounts, USUAL_MINIMUM_AMOUNT, type PrintedFigure } from './printedFigures';
+import {
+  hasBrokenFigure,
+  hasCutOffAmounts,
+  type PrintedFigure,
+  readPrintedFigures,
+  USUAL_MINIMUM_AMOUNT,
+} from './printedFigures';
 import { readAmountInWords } from './readAmountInWords';
-import { correctMisreadLabels } from './spoiledWords';
 
 /** Sums of figures prove the paid amount, or else their labels decide. */
 export interface PaidAmount {
@@ -70,7 +76,10 @@ function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly Figur
 }
 
 /** The amounts whose labels say most clearly that they were paid. */
-function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaymentDocumentKind): readonly number[] {
+function namedAmounts(
+  figures: readonly PrintedFigure[],
+  { isTransfer, isBill }: PaymentDocumentKind,
+): readonly number[] {
   const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
   const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
   const steps = [
@@ -242,7 +251,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
     ) || hasPaymentConfirmation(text);
   const isWithoutVat = said.some(({ role }) => role === 'net');
-  const currencyOfAll = ofPaper === 'USD' && isConvertedFromDollars(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
+  const currencyOfAll =
+    ofPaper === 'USD' && isConvertedFromDollars(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
   // An amount this small is incomplete: the rest is on another line, or wasn't read.
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';

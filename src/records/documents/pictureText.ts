@@ -2,9 +2,9 @@ import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
-import { splitSideBySideDocuments } from './papersBeside';
-import { isSlipText } from './slipsInText';
-import { rotateTextUpright } from './uprightText';
+import { rotateTextUpright } from './rotateTextUpright';
+import { isSlipText } from './splitIntoSlips';
+import { splitSideBySideDocuments } from './splitSideBySideDocuments';
 
 /** False if this build has no OCR, or if the browser couldn't load it yet. */
 export function isOcrNativeAvailable(): boolean {

@@ -1,10 +1,9 @@
+import { type Currency, type CurrencyMention, findCurrencyMentions } from '@/core/money/currencyMentions';
 import { parseGroupedNumber } from '@/core/money/groupedMoney';
 import { groupThousands } from '@/core/money/moneyText';
-import { type Currency, type CurrencyMention, findCurrencyMentions } from '@/core/money/namedCurrency';
-import { UNCERTAIN_AMOUNT_MARK } from '@/platform/bothReadings';
-
-import { type FigureRole, findFigureRole, findColumnFigureRoles } from './figureRoles';
-import { correctMisreadLabels } from './spoiledWords';
+import { UNCERTAIN_AMOUNT_MARK } from '@/platform/mergeOcrReadings';
+import { correctMisreadLabels } from './correctMisreadLabels';
+import { type FigureRole, findColumnFigureRoles, findFigureRole } from './figureRoles';
 
 export interface PrintedFigure {
   /** Includes cents. */

@@ -25,7 +25,10 @@ function openedWith(lines: readonly ParsedStatementLine[]): number | null {
  * Null if the balances don't confirm most lines. `isCost` names rows that are surely costs, because a cost may raise a
  * debt or lower an advance.
  */
-export function findProvenCosts({ lines, proof }: ParsedStatement, isCost: (row: number) => boolean): ProvenCosts | null {
+export function findProvenCosts(
+  { lines, proof }: ParsedStatement,
+  isCost: (row: number) => boolean,
+): ProvenCosts | null {
   if (!proof.hasBalances || proof.proven < 2 || proof.proven * 3 < lines.length * 2) return null;
   const inOrder = proof.isNewestFirst ? lines.toReversed() : lines;
   const opening = openedWith(inOrder);
@@ -46,7 +49,10 @@ export function findProvenCosts({ lines, proof }: ParsedStatement, isCost: (row:
   };
 }
 
-export function findProvenCostsInText(printed: readonly string[], isCost: (row: number) => boolean): ProvenCosts | null {
+export function findProvenCostsInText(
+  printed: readonly string[],
+  isCost: (row: number) => boolean,
+): ProvenCosts | null {
   const texts = printed.map((text) => text.replace(/\s+/g, ' ').trim());
   const read = readStatementText(texts);
   // Row numbers of a statement begin at its first line with a date, so add the lines above it.

@@ -1,19 +1,19 @@
-import { findCurrencies } from '@/core/money/namedCurrency';
+import { findCurrencies } from '@/core/money/currencyMentions';
 import { businessDay } from '@/core/time/businessTime';
 
 import { readCostKind } from '../expenses/costKind';
 import { levenshtein } from '../matching/editDistance';
 import { formatSystemTruckPlate, readCellPlate } from '../trucks/plates';
-import { readPurchasedLitres, readPurchasedPieces, calculateFuelTotal } from './boughtCount';
 import { type ExpenseFileRow, roundCostFigures, type StatedTotal } from './expenseFileRow';
 import { hasOneDifferentDigit } from './figureProofs';
+import { findNonPaymentReason } from './findNonPaymentReason';
 import { findOnlyTruckPlate, TANZANIAN_PLATE } from './fleetPlates';
-import { findNonPaymentReason } from './paperState';
-import { readPrintedFigures, hasCutOffAmounts } from './printedFigures';
-import { DATE_IN_TEXT_PATTERN } from './sheetDays';
+import { hasCutOffAmounts, readPrintedFigures } from './printedFigures';
+import { calculateFuelTotal, readPurchasedLitres, readPurchasedPieces } from './purchasedQuantity';
+import { DATE_IN_TEXT_PATTERN } from './sheetDates';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
-import { splitIntoSlips } from './slipsInText';
-import { isReversedSlip } from './takenBack';
+import { isReversedSlip } from './slipReversals';
+import { splitIntoSlips } from './splitIntoSlips';
 
 const LEAST_ENTRIES = 2;
 /** An amount at the end of a line. The border of a table may follow it. */
@@ -126,7 +126,8 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
   const { rawText = '', date, reference } = slip;
   const [currency = 'TZS'] = findCurrencies(slip.currency ?? '');
   const bought = boughtOn(slip);
-  const count = readCostKind(bought) === 'fuel' ? readPurchasedLitres(rawText, total) : readPurchasedPieces(rawText, total);
+  const count =
+    readCostKind(bought) === 'fuel' ? readPurchasedLitres(rawText, total) : readPurchasedPieces(rawText, total);
   const qty = total > 0 ? count : 1;
   const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
   return {

@@ -1,4 +1,4 @@
-import { type DocumentIntake, buildDocumentIntake } from './documentIntake';
+import { buildDocumentIntake, type DocumentIntake } from './documentIntake';
 
 export const SHARED_DOCUMENT_KINDS = [
   'balance_transfer',

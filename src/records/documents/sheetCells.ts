@@ -1,5 +1,5 @@
+import { type Currency, findCurrencies, findCurrencyMentions } from '@/core/money/currencyMentions';
 import { parseGroupedNumber } from '@/core/money/groupedMoney';
-import { type Currency, findCurrencies, findCurrencyMentions } from '@/core/money/namedCurrency';
 
 import type { SheetCell } from './workbookRows';
 
@@ -89,5 +89,7 @@ export function isTotalLabel(cell: Cell): boolean {
 
 /** True for "Amount due" or "Total payable". Such a row sums up the lines above it and isn't a cost. */
 export function isAmountDueLabel(cell: Cell): boolean {
-  return /^(?:(?:total|invoice|net) )*(?:amount |balance |total )?(?:due|payable)$/.test(removeCurrencyFromHeading(cell));
+  return /^(?:(?:total|invoice|net) )*(?:amount |balance |total )?(?:due|payable)$/.test(
+    removeCurrencyFromHeading(cell),
+  );
 }

@@ -3,7 +3,7 @@ import { addCalendarDays, isValidDate } from '@/core/time/calendarDays';
 
 import { correctOcrLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
-import { DATE_IN_TEXT_PATTERN, readCellDate } from './sheetDays';
+import { DATE_IN_TEXT_PATTERN, readCellDate } from './sheetDates';
 
 export interface SlipAmount {
   /** Includes cents. */

@@ -1,6 +1,6 @@
 import { TANZANIAN_PLATE } from './fleetPlates';
 import { correctOcrDigits, correctOcrLetters } from './ocrGlyphs';
-import { DATE_IN_TEXT_PATTERN } from './sheetDays';
+import { DATE_IN_TEXT_PATTERN } from './sheetDates';
 
 /** Labels on receipts. OCR often reads them as two columns: first all labels, then all values. */
 const LABELS = {
@@ -178,7 +178,8 @@ export function findNumberNearDate(text: string, isOwnPaper: boolean): string | 
 const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])/im;
 
 /** Messages of mobile wallets begin with the number of the payment. */
-export const WALLET_MESSAGE_START = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
+export const WALLET_MESSAGE_START =
+  /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
 /** The number of a wallet's payment, such as "CI261017.1402.K10021". */
 const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;

@@ -2,16 +2,16 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 
 import { formatPlateForDisplay } from '../trucks/plates';
 import { buildBankQueryFromMetadata } from './bankStatementHeader';
+import { detectDocumentType, readTitleDocumentType } from './detectDocumentType';
 import { createWholeWordRegex } from './documentWords';
+import { findNonPaymentReason } from './findNonPaymentReason';
 import { findOnlyTruckPlate } from './fleetPlates';
-import { findNonPaymentReason } from './paperState';
-import { readTitleDocumentType, detectDocumentType } from './paperTitle';
+import { readDocumentNumber } from './readScannedTruckDocument';
 import { readOwnAccount, removeReceiverLines } from './slipAccount';
-import { extractSlipAmount, extractPaymentDate, type SlipAmount, type SlipDate } from './slipAmounts';
-import { extractReference, splitNonEmptyLines, pairSlipFields } from './slipFields';
+import { extractPaymentDate, extractSlipAmount, type SlipAmount, type SlipDate } from './slipAmounts';
+import { extractReference, pairSlipFields, splitNonEmptyLines } from './slipFields';
 import { detectSourceKind, extractAccountHolder, extractSlipParties, type SlipParties } from './slipParties';
 import { normalizeSlipText } from './slipText';
-import { readDocumentNumber } from './truckPaper';
 
 /** What a payment slip says. Facts that couldn't be read are left out. */
 export interface SlipHints extends SlipAmount, SlipDate {
@@ -104,7 +104,8 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
     // A bill may list several banks under "How to pay".
-    ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : removeReceiverLines(lines).join('\n'), bankName)),
+    ...(!isUnpaid &&
+      detectSourceKind(transactionKind === 'deposit' ? read : removeReceiverLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
     slipTitle,
@@ -139,11 +140,15 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 const WITHDRAWN = createWholeWordRegex(
   'withdraw, withdrawal, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
-const CASH = createWholeWordRegex('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
+const CASH = createWholeWordRegex(
+  'withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa',
+);
 const DEPOSITED = createWholeWordRegex(
   'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
-const TRANSFERRED = createWholeWordRegex('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
+const TRANSFERRED = createWholeWordRegex(
+  'fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha',
+);
 const PAID = createWholeWordRegex('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
 
 /** Words count with different weights. If two kinds have the same score, the first one wins. */

@@ -1,5 +1,5 @@
-import { splitNonEmptyLines, type SlipFields, slipFieldKey } from './slipFields';
-import { joinWrappedName } from './wrappedName';
+import { joinWrappedName } from './joinWrappedName';
+import { type SlipFields, slipFieldKey, splitNonEmptyLines } from './slipFields';
 
 const LONGEST_NAME = 80;
 

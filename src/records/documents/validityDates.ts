@@ -1,4 +1,4 @@
-import { readPrintedDate } from './printedDay';
+import { readPrintedDate } from './readPrintedDate';
 
 /** True for a date that exists, in a plausible year. */
 export function realCalendarDate(text: string): boolean {

@@ -187,7 +187,9 @@ function isPaper(data: ArrayBuffer): boolean {
   return isPdf || (isText(data) && new Uint8Array(data).subarray(0, CHUNK).includes(0));
 }
 
-/** True for SYLK and OpenDocument sheets. Reading a small one may take minutes, because it can claim millions of cells. */
+/**
+ * True for SYLK and OpenDocument sheets. Reading a small one may take minutes, because it can claim millions of cells.
+ */
 const isOtherSheet = (data: ArrayBuffer) =>
   isText(data) && /^\W*ID;P|<office:document/.test(new TextDecoder().decode(data.slice(0, CHUNK)));
 

@@ -1,5 +1,5 @@
 import { readCostKind } from '../expenses/costKind';
-import { readWeekdayDate } from './sheetDays';
+import { readWeekdayDate } from './sheetDates';
 
 /** A message copied from a chat, such as "[19/10, 18:02] Saidi Tunduma: parking 15,000". */
 const SENT =

@@ -1,4 +1,4 @@
-import { joinPatternLines } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/joinPatternLines';
 
 /** What a cost is for, whatever the company calls its expense types. */
 export type CostKind =

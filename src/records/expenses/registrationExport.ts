@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 
 /** In this field, the financial export notes the registration name for which it has loaded a row. */

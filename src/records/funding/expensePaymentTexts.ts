@@ -1,7 +1,7 @@
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 
-import { type AmountInput, type InferredFunding, formatExpenseAmount, type PaymentIntent } from './expensePaymentDraft';
+import { type AmountInput, formatExpenseAmount, type InferredFunding, type PaymentIntent } from './expensePaymentDraft';
 import type { FundingCurrency } from './fundingSources';
 
 export const RECORD_PAYMENT_LABEL = 'Post & Record payment';

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { readSupplierId } from '../suppliers/supplierNames';

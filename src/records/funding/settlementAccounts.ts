@@ -24,7 +24,10 @@ interface SettlementOption extends FundingOption {
 }
 
 /** Accounts in another currency are shown, but can't be chosen, because there is no exchange rate. */
-export function settlementAccountOptions(accounts: readonly FundingSource[], currency: string): readonly SettlementOption[] {
+export function settlementAccountOptions(
+  accounts: readonly FundingSource[],
+  currency: string,
+): readonly SettlementOption[] {
   const needed = fundingSourceCurrency(currency);
   return fundingPickerOptions(accounts).map((option) => {
     const source = accounts.find(({ id }) => id === option.id);

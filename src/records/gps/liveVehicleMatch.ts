@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { levenshtein } from '../matching/editDistance';
 import { normTruckPlate } from '../trucks/plates';
 import { formatGpsPairFromLiveVehicle, formatLiveLocationFromVehicle } from './liveLocation';

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
-import { fieldList, prefixFields, firstFilledText } from '@/core/json/recordFields';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { fieldList, firstFilledText, prefixFields } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
 

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { amountOrNull, amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrNull, amountOrZero, amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
 import { parseMoneyDigitsOnly, readFirstDualAmount } from '../rowAmounts';

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 
-import { readPhoneNumbers } from '../users/phoneNumbers';
+import { readPhoneNumbers } from '../users/readPhoneNumbers';
 import type { RegistrationNameLookup } from './invoiceListRow';
 import { readRegistrationPersonId } from './invoicePersons';
 

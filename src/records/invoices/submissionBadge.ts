@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 const BADGES = ['Not submitted', 'Submitted', 'Follow-up due', 'Paid'] as const;
 

@@ -1,4 +1,4 @@
-import { joinPatternLines } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/joinPatternLines';
 import { normalizeAssistantText } from './assistantText';
 
 /** Reads a chat request, in English or Swahili, for a bank account's details. */

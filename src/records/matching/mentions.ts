@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { levenshtein } from './editDistance';
 
 /** What a name in a text can stand for. A bank is found by its own name, or by that of one of its accounts. */

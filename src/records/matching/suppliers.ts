@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
 import { normalizeAssistantText } from './assistantText';
-import { createNameMatcher, isClearMatch, formatNameSuggestions } from './nameMatcher';
+import { createNameMatcher, formatNameSuggestions, isClearMatch } from './nameMatcher';
 
 const NAME = fieldList('supplier_name', 'name', 'title');
 const ID = fieldList('id', 'supplier_id', 'uuid');

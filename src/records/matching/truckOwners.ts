@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { createNameMatcher, isClearMatch, type NameMatch, formatNameSuggestions } from './nameMatcher';
+import { createNameMatcher, formatNameSuggestions, isClearMatch, type NameMatch } from './nameMatcher';
 
 const REPORT_USER_ID = fieldList('id', 'user_id', 'owner_id');
 const SEARCHED = fieldList('full_name', 'first_name', 'middle_name', 'last_name', 'phone_number', 'email', 'id');

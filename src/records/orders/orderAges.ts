@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { isSupplierOrderPayable, readOrderSortDate, readOrderUnpaidTzs, readStockOrderId } from './stockOrders';
 

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { compareIgnoringCase } from '@/core/text/compareTexts';
 
 /** All screens read stock orders with these functions, so they agree on which ones can be paid. */

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
 import { buildListQuery } from '@/core/server-calls/listCalls';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 export const OWNER_FINANCE_KINDS = [
   { id: 'personal_expense', label: 'Personal expenses' },

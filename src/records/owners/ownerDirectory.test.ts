@@ -1,4 +1,4 @@
-import { combineOwners } from './gatherOwners';
+import { combineOwners } from './loadAllOwners';
 import { buildTruckOwnerPickerRows } from './ownerDirectory';
 import { ownerName, ownerTitle, truckOwnerReportUserId } from './ownerIdentity';
 

@@ -1,16 +1,16 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import {
   type FieldList,
   fieldList,
-  prefixFields,
   fieldTexts,
   firstFilledText,
   firstPresent,
   firstPresentText,
   joinFilled,
   nestedRecord,
+  prefixFields,
 } from '@/core/json/recordFields';
 
 /** An owner's details may be in the row itself, or in its `owner` or `user`. */

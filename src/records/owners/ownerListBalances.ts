@@ -3,7 +3,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { buildListQuery } from '@/core/server-calls/listCalls';
 
 import { ownerName, readOwnerPhoneForExport, truckOwnerReportUserId } from './ownerIdentity';

@@ -1,5 +1,5 @@
 import { businessDay, LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 import type { OwnerQueryDates } from './truckOwnerPeriod';
 
@@ -37,7 +37,10 @@ export function reportPeriodPresentation(
   to: string | null | undefined,
   asOf: string | null | undefined,
 ): ReportPeriodPresentation {
-  return { title: 'Report Period', value: periodInWords(normalizeReportDate(from), normalizeReportDate(to), normalizeReportDate(asOf)) };
+  return {
+    title: 'Report Period',
+    value: periodInWords(normalizeReportDate(from), normalizeReportDate(to), normalizeReportDate(asOf)),
+  };
 }
 
 /** Such as "Report Period: 1 Jan 2026 – 31 Mar 2026". */

@@ -53,7 +53,11 @@ export function parseTruckOwnerReportForPrint(
   const root = recalculateTruckOwnerFinanceRoot(report);
   const named = firstPresent(root, OWNER);
   const owner = isJsonRecord(named) ? named : root;
-  const trucks = pickLargerNumber(root, ['total_trucks', 'trucks_count', 'truck_count'], ['totalTrucks', 'total_trucks']);
+  const trucks = pickLargerNumber(
+    root,
+    ['total_trucks', 'trucks_count', 'truck_count'],
+    ['totalTrucks', 'total_trucks'],
+  );
   const { positionWhenPaid, currentPosition } = resolveOwnerPositions(root);
   return {
     ownerName: ownerName.trim() || firstFilledText(owner, NAME) || 'Truck Owner',

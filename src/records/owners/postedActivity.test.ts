@@ -1,6 +1,6 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { fetchTruckOwnerPostedActivity, postedActivityTotals, formatPostedAmount } from './postedActivity';
+import { fetchTruckOwnerPostedActivity, formatPostedAmount, postedActivityTotals } from './postedActivity';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 

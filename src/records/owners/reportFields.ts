@@ -27,7 +27,11 @@ export function pickNumber(record: JsonRecord, names: readonly string[], fallbac
 const VALUATION = fieldList('assetValuation');
 
 /** The report and its valuation may both have a figure. We take the larger one. */
-export function pickLargerNumber(root: JsonRecord, names: readonly string[], valuationNames: readonly string[]): number {
+export function pickLargerNumber(
+  root: JsonRecord,
+  names: readonly string[],
+  valuationNames: readonly string[],
+): number {
   const valuation = firstPresentRecord(root, VALUATION) ?? {};
   return Math.max(pickNumber(root, names), pickNumber(valuation, valuationNames));
 }

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, readRecords, isNoValue, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isNoValue, isYesValue, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';

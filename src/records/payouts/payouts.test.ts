@@ -1,4 +1,4 @@
-import { prepareDestinationDraft, emptyPayableInstitutionDraft } from './destinationDraft';
+import { emptyPayableInstitutionDraft, prepareDestinationDraft } from './destinationDraft';
 import { destinationPublicLabel, lookupPublicLabel, maskDestinationAccount } from './destinationRules';
 import { type PayoutChannel, SELCOM_PAYABLE_INSTITUTIONS, searchInstitutions } from './institutions';
 import { readPayoutDestinations } from './payoutDestination';

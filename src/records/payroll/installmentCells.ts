@@ -22,7 +22,10 @@ export interface InstallmentDueDates {
 }
 
 /** The 15th is always shown. The month end gives way to a monthly salary if it has no amount. */
-export function payrollCardInstallments(fact: PayFact | undefined, due: InstallmentDueDates): readonly InstallmentCell[] {
+export function payrollCardInstallments(
+  fact: PayFact | undefined,
+  due: InstallmentDueDates,
+): readonly InstallmentCell[] {
   const cells = [
     cellOf('15th', due.fifteenth, fact?.fifteenth, fact?.fifteenthPaid),
     cellOf('Month end', due.monthEnd, fact?.monthEnd, fact?.monthEndPaid),

@@ -1,9 +1,9 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
-import { getDefaultPayrollMonth } from './controlMonth';
+import { getDefaultPayrollMonth } from './defaultPayrollMonth';
 import { INSTALLMENT_NAMES, type PayKind } from './installmentNames';
 import { type PayFacts, readRosterPayFact } from './payFacts';
 import { payrollMonthPeriod } from './payrollMonth';

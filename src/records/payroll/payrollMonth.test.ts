@@ -1,5 +1,5 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
-import { getDefaultPayrollMonth, defaultSecondInstallmentDate } from './controlMonth';
+import { defaultSecondInstallmentDate, getDefaultPayrollMonth } from './defaultPayrollMonth';
 import { payrollMonthPeriod } from './payrollMonth';
 
 it.each([

@@ -100,7 +100,10 @@ export function payrollPlanQuery(month: string, secondInstallmentOn: string): st
 
 type WithInstallments = Pick<PayrollPlanRow, 'installments'>;
 
-export function findInstallmentByLabel(row: WithInstallments, label: PlanInstallmentLabel): PlanInstallment | undefined {
+export function findInstallmentByLabel(
+  row: WithInstallments,
+  label: PlanInstallmentLabel,
+): PlanInstallment | undefined {
   return row.installments.find((each) => each.label === label);
 }
 

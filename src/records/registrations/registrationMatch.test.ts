@@ -1,4 +1,4 @@
-import { assignmentsToSuggestedRules, type RegistrationPeriodRule, addPeriodRules } from './periodRules';
+import { addPeriodRules, assignmentsToSuggestedRules, type RegistrationPeriodRule } from './periodRules';
 import {
   readRegistrationAssignments,
   readTruckBackfillFormFields,

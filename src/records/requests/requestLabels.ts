@@ -12,8 +12,8 @@ export function requestStatusLabel(status: string | null | undefined, language: 
 }
 
 /**
- * An amount on a driver's card. Null means none yet and shows as "TZS 0", a missing amount shows as "TZS —". The page of
- * the Selcom account has its own `moneyTzs`, where a missing amount is 0.
+ * An amount on a driver's card. Null means none yet and shows as "TZS 0", a missing amount shows as "TZS —". The page
+ * of the Selcom account has its own `moneyTzs`, where a missing amount is 0.
  */
 export function moneyTzs(value: unknown): string {
   const amount = Number(value);

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresent, firstPresentRecord, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from './routeRows';
 

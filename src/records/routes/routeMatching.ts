@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { normalizeSearchCompact } from '../matching/looseSearch';
 import { readOpenTrackingRowTruckKey, readRouteRowDateRange, readRouteRowStatusLabel } from '../tracking/trackingFacts';
@@ -68,7 +68,9 @@ function byMonth(rows: readonly JsonRecord[], dayOf: (row: JsonRecord) => string
   return months;
 }
 
-const routesByMonth = memoizeByObject((routes: readonly JsonRecord[]) => byMonth(routes, (route) => rangeOfRoute(route).start));
+const routesByMonth = memoizeByObject((routes: readonly JsonRecord[]) =>
+  byMonth(routes, (route) => rangeOfRoute(route).start),
+);
 const tripsByMonth = memoizeByObject((trips: readonly JsonRecord[]) => byMonth(trips, readTripStartDateYmd));
 
 /** The row that `compare` puts first. If several are equal, the first in the list. */

@@ -1,16 +1,16 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { joinFilled } from '@/core/json/recordFields';
 import { compareIgnoringCase } from '@/core/text/compareTexts';
 
 import {
-  type StartEndDates,
   readOpenTrackingRowTruckKey,
   readRouteFromToCorridor,
   readRouteRowDateRange,
   readRouteRowStatusLabel,
   resolveOpenTrackingRowRouteId,
+  type StartEndDates,
 } from '../tracking/trackingFacts';
 import { formatTripRouteDurationLabel } from '../trips/tripDuration';
 import { normTruckPlate } from '../trucks/plates';
@@ -88,16 +88,18 @@ export interface TruckPickOption {
 }
 
 /** Trucks sorted by plate, each with its current route. */
-export const buildExpenseTruckPickOptions = memoizeByObject((routes: readonly JsonRecord[]): readonly TruckPickOption[] => {
-  const byTruck = new Map<string, JsonRecord[]>();
-  for (const route of routes) {
-    const key = readOpenTrackingRowTruckKey(route);
-    const others = byTruck.get(key);
-    if (others) others.push(route);
-    else if (key) byTruck.set(key, [route]);
-  }
-  return [...byTruck].map(truckOption).sort((a, b) => compareIgnoringCase(a.label, b.label));
-});
+export const buildExpenseTruckPickOptions = memoizeByObject(
+  (routes: readonly JsonRecord[]): readonly TruckPickOption[] => {
+    const byTruck = new Map<string, JsonRecord[]>();
+    for (const route of routes) {
+      const key = readOpenTrackingRowTruckKey(route);
+      const others = byTruck.get(key);
+      if (others) others.push(route);
+      else if (key) byTruck.set(key, [route]);
+    }
+    return [...byTruck].map(truckOption).sort((a, b) => compareIgnoringCase(a.label, b.label));
+  },
+);
 
 function truckOption([id, routes]: readonly [string, readonly JsonRecord[]]): TruckPickOption {
   const open = routes.filter((route) => !isClosedRoute(route));
@@ -127,7 +129,9 @@ export function rankExpenseMultiRouteOptions(
     )
     .sort(
       (a, b) =>
-        Number(a.isClosed) - Number(b.isClosed) || compareNewestFirst(a.day, b.day) || compareIgnoringCase(a.label, b.label),
+        Number(a.isClosed) - Number(b.isClosed) ||
+        compareNewestFirst(a.day, b.day) ||
+        compareIgnoringCase(a.label, b.label),
     );
 }
 

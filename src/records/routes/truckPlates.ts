@@ -1,8 +1,8 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type FieldList, fieldList, prefixFields, firstFilledText, firstPresentText } from '@/core/json/recordFields';
-import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { type FieldList, fieldList, firstFilledText, firstPresentText, prefixFields } from '@/core/json/recordFields';
+import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { readTruckFromDashboardRoute } from './routeRows';

@@ -1,6 +1,6 @@
-import { type BalanceChangeExplanation, explainBalanceChange } from './explainChange';
-import { columnFigures, type FigureLine, hasBothDirections, calculateMovementFromColumns } from './figureLine';
-import { findDayLineOrder } from './orderDay';
+import { type BalanceChangeExplanation, explainBalanceChange } from './explainBalanceChange';
+import { calculateMovementFromColumns, columnFigures, type FigureLine, hasBothDirections } from './figureLine';
+import { findDayLineOrder } from './findDayLineOrder';
 
 export interface BalanceRules {
   /** If balances have no signs, an overdraft looks like money in the account. */
@@ -34,12 +34,18 @@ const MOST_FOR_DATED = 2;
 /** True for an amount with its own date, which should change the balance. */
 export function shouldChangeBalance(line: FigureLine | undefined): boolean {
   return (
-    line?.hasOwnDay === true && columnFigures(line).length > 0 && !hasBothDirections(line) && calculateMovementFromColumns(line) !== 0
+    line?.hasOwnDay === true &&
+    columnFigures(line).length > 0 &&
+    !hasBothDirections(line) &&
+    calculateMovementFromColumns(line) !== 0
   );
 }
 
 /** Finds the possible steps from one balance to a later one. */
-export function createBalanceStepFinder(lines: readonly FigureLine[], { areSigned, isOverdrawn, tolerance }: BalanceRules) {
+export function createBalanceStepFinder(
+  lines: readonly FigureLine[],
+  { areSigned, isOverdrawn, tolerance }: BalanceRules,
+) {
   const firstSign = isOverdrawn ? -1 : 1;
   const signed = (balance: number, sign: number) => (areSigned ? balance : sign * balance);
   const standingAt = (at: number, sign = firstSign): SignedBalance => ({
@@ -119,7 +125,8 @@ export function createBalanceStepFinder(lines: readonly FigureLine[], { areSigne
       const next = nextBalance(end + 1);
       return next < 0 || walk(end + 1, next, { balance, sign }) !== null;
     };
-    const order = (isEnd: (balance: number) => boolean) => findDayLineOrder(inSign, before?.balance ?? null, tolerance, isEnd);
+    const order = (isEnd: (balance: number) => boolean) =>
+      findDayLineOrder(inSign, before?.balance ?? null, tolerance, isEnd);
     // The next day may be out of order, too.
     const ordered = order(goesOn) ?? order(() => true);
     if (!ordered) return null;

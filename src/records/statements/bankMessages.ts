@@ -1,4 +1,4 @@
-import { DATE_IN_TEXT_PATTERN } from '../documents/sheetDays';
+import { DATE_IN_TEXT_PATTERN } from '../documents/sheetDates';
 import type { SheetRow } from './tableHeadings';
 
 const CURRENCY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*`;

@@ -1,10 +1,15 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { readBankMessageRows } from './bankMessages';
-import { applyDateAboveTable, copyDatesToLinesBelow } from './dayOfHead';
-import { type StatementDateRange, readStatementDateRange } from './lineDays';
-import { type ParsedStatement, buildParsedStatement } from './statementLine';
-import { rowText, readStatementTableLines } from './statementTable';
-import { type LinesWithoutBalance, LINE_AMOUNT_FORMATS, type LineAmountFormat, readStatementTextLines } from './statementText';
+import { applyDateAboveTable, copyDatesToLinesBelow } from './datesAboveLines';
+import { readStatementDateRange, type StatementDateRange } from './statementDates';
+import { buildParsedStatement, type ParsedStatement } from './statementLine';
+import { readStatementTableLines, rowText } from './statementTable';
+import {
+  LINE_AMOUNT_FORMATS,
+  type LineAmountFormat,
+  type LinesWithoutBalance,
+  readStatementTextLines,
+} from './statementText';
 import { findStatementTable, type StatementTable } from './tableColumns';
 import type { SheetRow } from './tableHeadings';
 
@@ -32,7 +37,9 @@ export function readStatementRows(rows: readonly SheetRow[]): ParsedStatement {
 }
 
 function readTable(rows: readonly SheetRow[], table: StatementTable): ParsedStatement {
-  return buildParsedStatement(readStatementTableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
+  return buildParsedStatement(
+    readStatementTableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))),
+  );
 }
 
 /** Largest number of lines that all attempts may read together. */
@@ -69,7 +76,12 @@ interface TextReading {
   readonly mayBeOfDay: boolean;
 }
 
-function readIn(lines: readonly string[], period: StatementDateRange | null, tail: LineAmountFormat, bare: LinesWithoutBalance = []): TextReading {
+function readIn(
+  lines: readonly string[],
+  period: StatementDateRange | null,
+  tail: LineAmountFormat,
+  bare: LinesWithoutBalance = [],
+): TextReading {
   const raw = readStatementTextLines(lines, period, tail, bare);
   const read = buildParsedStatement(raw);
   const open = read.lines.filter(({ movement }) => movement.is === 'open').length;

@@ -1,5 +1,5 @@
+import { type LineMovement, readTotalDirection } from './determineLineMovements';
 import type { FigureLine } from './figureLine';
-import { type LineMovement, readTotalDirection } from './settleLines';
 
 const CENT = 0.011;
 
@@ -50,7 +50,10 @@ export function resolveUnclearLineByTotals(
 const MOST_OPEN = 14;
 
 /** Finds the direction of lines by "Total withdrawals" or "Total deposits", if only one combination fits. */
-export function resolveDirectionsByTotals(lines: readonly FigureLine[], movements: readonly LineMovement[]): readonly LineMovement[] {
+export function resolveDirectionsByTotals(
+  lines: readonly FigureLine[],
+  movements: readonly LineMovement[],
+): readonly LineMovement[] {
   const open = movements.flatMap((movement, at) =>
     movement.is === 'open' && movement.lacksSide ? { ...movement, at } : [],
   );

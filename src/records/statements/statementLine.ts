@@ -1,9 +1,13 @@
 import { roundToCents } from '@/core/money/amounts';
 import { isTotalLabel } from '../documents/sheetCells';
 import { canBeOpeningBalance } from './balanceLabel';
+import type { LineMovement } from './determineLineMovements';
+import {
+  determineStatementMovements,
+  type StatementFigureData,
+  type StatementMovements,
+} from './determineStatementMovements';
 import type { FigureLine } from './figureLine';
-import { type StatementMovements, determineStatementMovements, type StatementFigureData } from './proveStatement';
-import type { LineMovement } from './settleLines';
 
 /** A line as printed, before we know what it moved. */
 export interface RawStatementLine extends FigureLine {

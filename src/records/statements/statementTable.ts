@@ -1,10 +1,10 @@
 import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
-import type { StatementFigure, MoneyDirection } from './figureLine';
-import { type StatementDateRange, readStatementDates } from './lineDays';
+import { TOTAL_WORDS } from './determineLineMovements';
+import type { MoneyDirection, StatementFigure } from './figureLine';
 import { readCellFigure } from './printedFigure';
-import { TOTAL_WORDS } from './settleLines';
-import { fillMissingDates, type RawStatementLine, type RawStatement } from './statementLine';
+import { readStatementDates, type StatementDateRange } from './statementDates';
+import { fillMissingDates, type RawStatement, type RawStatementLine } from './statementLine';
 import { readCellDirection, type StatementTable } from './tableColumns';
 import { isDateCell, isRepeatedHeading, type SheetRow } from './tableHeadings';
 
@@ -39,7 +39,12 @@ export function readStatementTableLines(
   );
   const hasSigns = signsOf.map((figures) => figures.some(({ sign }) => sign < 0));
 
-  const sideOf = (place: number, heading: MoneyDirection, sign: MoneyDirection, direction: MoneyDirection): MoneyDirection => {
+  const sideOf = (
+    place: number,
+    heading: MoneyDirection,
+    sign: MoneyDirection,
+    direction: MoneyDirection,
+  ): MoneyDirection => {
     if (heading !== 0) return sign < 0 && !areMostlyBelow[place] ? (heading === 1 ? -1 : 1) : heading;
     if (sign !== 0) return sign;
     if (direction !== 0) return direction;

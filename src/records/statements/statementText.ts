@@ -1,10 +1,10 @@
 import { isTotalLabel } from '../documents/sheetCells';
 import { isBalanceLabel } from './balanceLabel';
-import type { StatementFigure, MoneyDirection } from './figureLine';
-import { type StatementDateRange, readStatementDates } from './lineDays';
+import type { MoneyDirection, StatementFigure } from './figureLine';
+import { markAmountDirections } from './markAmountDirections';
 import { readCellFigure } from './printedFigure';
-import { markAmountDirections } from './printedSides';
-import { fillMissingDates, type RawStatementLine, type RawStatement } from './statementLine';
+import { readStatementDates, type StatementDateRange } from './statementDates';
+import { fillMissingDates, type RawStatement, type RawStatementLine } from './statementLine';
 import { BALANCE_HEADING, findFirstColumnDirection, isRepeatedHeading } from './tableHeadings';
 
 const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
@@ -200,7 +200,12 @@ function withoutLabels(printed: readonly string[]): readonly string[] {
 }
 
 /** Reads the lines of a statement without cells, such as a PDF. */
-export function readStatementTextLines(all: readonly string[], period: StatementDateRange | null, tail: LineAmountFormat = MONEY, bare: LinesWithoutBalance = []): RawText {
+export function readStatementTextLines(
+  all: readonly string[],
+  period: StatementDateRange | null,
+  tail: LineAmountFormat = MONEY,
+  bare: LinesWithoutBalance = [],
+): RawText {
   const lines = withoutLabels(
     markAmountDirections(all)
       .map((line) => line.replace(/\s+/g, ' ').trim())
@@ -220,15 +225,20 @@ export function readStatementTextLines(all: readonly string[], period: Statement
     period,
   );
   const ownDays = fillMissingDates(days);
-  const firstSide = head.map((line) => (/\d/.test(line) ? 0 : findFirstColumnDirection(line))).find((side) => side !== 0) ?? 0;
-  const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => readCellFigure(figure)?.sign === -1));
+  const firstSide =
+    head.map((line) => (/\d/.test(line) ? 0 : findFirstColumnDirection(line))).find((side) => side !== 0) ?? 0;
+  const withMinus = texts.filter((text) =>
+    text.tail.slice(0, -1).some((figure) => readCellFigure(figure)?.sign === -1),
+  );
   /** If one column has money in and money out, amounts without a minus came in. */
   const areAmountsSigned = firstSide === 0 && withMinus.length > texts.length * LEAST_SIGNED;
 
-  const sideAt = (isFirst: boolean): MoneyDirection => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
+  const sideAt = (isFirst: boolean): MoneyDirection =>
+    isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1;
 
   const headingRows = head.filter((line) => isRepeatedHeading([line]));
-  const mayHaveBalance = headingRows.length === 0 || headingRows.some((line) => BALANCE_HEADING.test(line.toLowerCase()));
+  const mayHaveBalance =
+    headingRows.length === 0 || headingRows.some((line) => BALANCE_HEADING.test(line.toLowerCase()));
   const haveBoth = printsBothSides(texts, mayHaveBalance);
 
   const [top, end] = [texts[0], texts.at(-1)];
@@ -294,7 +304,8 @@ export function readStatementTextLines(all: readonly string[], period: Statement
     head,
     loose: head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf)),
     areBalancesSigned: texts.some(
-      ({ tail, narration }, at) => read[at]?.balance != null && !isTotalLabel(narration) && SIGNED.test(tail.at(-1) ?? ''),
+      ({ tail, narration }, at) =>
+        read[at]?.balance != null && !isTotalLabel(narration) && SIGNED.test(tail.at(-1) ?? ''),
     ),
   };
 }

@@ -1,20 +1,20 @@
 import { type Cell, cellText } from '../documents/sheetCells';
-import { readCellDate } from '../documents/sheetDays';
+import { readCellDate } from '../documents/sheetDates';
 import type { MoneyDirection } from './figureLine';
-import { isDateWithoutYear } from './lineDays';
 import { type PrintedFigure, readCellFigure } from './printedFigure';
+import { isDateWithoutYear } from './statementDates';
 import {
   BALANCE_HEADING,
-  type SheetColumn,
   buildSheetColumns,
   DATE_HEADING,
   findTableHeadingRows,
+  hasHeading,
   isDateCell,
   isRepeatedHeading,
   NARRATION_HEADING,
-  type SheetRow,
-  hasHeading,
   readColumnDirection,
+  type SheetColumn,
+  type SheetRow,
 } from './tableHeadings';
 
 /** What the columns of a table contain. Their cells decide, and headings tell the rest. */
@@ -124,7 +124,9 @@ function takesUp(column: SheetColumn, other: SheetColumn): boolean {
 /** True for the balance before each line, which is the balance after the older line. */
 function isBefore(column: SheetColumn, all: readonly SheetColumn[], isNewestFirst: boolean): boolean {
   if (hasHeading(column, BALANCE_HEADING) && hasHeading(column, IS_BEFORE)) return true;
-  const others = all.filter((other) => other !== column && (!hasHeading(column, BALANCE_HEADING) || hasHeading(other, BALANCE_HEADING)));
+  const others = all.filter(
+    (other) => other !== column && (!hasHeading(column, BALANCE_HEADING) || hasHeading(other, BALANCE_HEADING)),
+  );
   return others.some((other) => (isNewestFirst ? takesUp(other, column) : takesUp(column, other)));
 }
 
@@ -156,7 +158,9 @@ export function findStatementTable(rows: readonly SheetRow[]): StatementTable | 
   const areDays = (column: SheetColumn) =>
     shareOf(
       column,
-      (cell) => isDateCell(cell) || (hasHeading(column, DATE_HEADING) && (readCellDate(cell) !== null || isDateWithoutYear(cell))),
+      (cell) =>
+        isDateCell(cell) ||
+        (hasHeading(column, DATE_HEADING) && (readCellDate(cell) !== null || isDateWithoutYear(cell))),
     ) > 0.5;
   const written = columns.filter(areDays);
   // Amounts may look like stored dates. Real dates are in the first column, or have no heading.
@@ -168,7 +172,8 @@ export function findStatementTable(rows: readonly SheetRow[]): StatementTable | 
     shareOf(column, (cell) => readCellFigure(cell) !== null || /^\W+$/.test(cellText(cell))) > 0.6;
   const figures = others.filter(
     (column) =>
-      areFigures(column) && (readColumnDirection(column) !== 0 || !isCounter(column.cells.slice(0, TRIED_ROWS).map(readCellFigure))),
+      areFigures(column) &&
+      (readColumnDirection(column) !== 0 || !isCounter(column.cells.slice(0, TRIED_ROWS).map(readCellFigure))),
   );
   const [day] = days.toSorted((a, b) => filledCells(b).length - filledCells(a).length);
   const ofLines = day ? filledCells(day).flatMap((cell) => readCellDate(cell) ?? []) : [];
@@ -183,9 +188,11 @@ export function findStatementTable(rows: readonly SheetRow[]): StatementTable | 
       (hasHeading(column, /\bstatus\b|\bhali\b/) || shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
   );
   const told = texts.filter((column) => column !== direction && column !== status);
-  const length = (column: SheetColumn) => filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
+  const length = (column: SheetColumn) =>
+    filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
   const [narration] = told.toSorted(
-    (a, b) => Number(hasHeading(b, NARRATION_HEADING)) - Number(hasHeading(a, NARRATION_HEADING)) || length(b) - length(a),
+    (a, b) =>
+      Number(hasHeading(b, NARRATION_HEADING)) - Number(hasHeading(a, NARRATION_HEADING)) || length(b) - length(a),
   );
   const isOfLines = (column: SheetColumn) => new Set(filledCells(column).map(cellText)).size > 1;
   const tells = (column: SheetColumn) =>

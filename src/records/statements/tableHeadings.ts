@@ -1,5 +1,5 @@
 import { type Cell, cellText, removeCurrencyFromHeading } from '../documents/sheetCells';
-import { readCellDate } from '../documents/sheetDays';
+import { readCellDate } from '../documents/sheetDates';
 import type { MoneyDirection } from './figureLine';
 import { readCellFigure } from './printedFigure';
 
@@ -57,7 +57,8 @@ function countKnown(row: SheetRow): number {
 /** True if the cell contains only a date, perhaps with its time. "25,000" isn't a date. */
 export function isDateCell(cell: Cell): boolean {
   const text = cellText(cell);
-  if (typeof cell === 'number' || text.length > 30 || !WRITTEN_DAY.test(text) || readCellDate(text) === null) return false;
+  if (typeof cell === 'number' || text.length > 30 || !WRITTEN_DAY.test(text) || readCellDate(text) === null)
+    return false;
   return (text.match(/[a-z]+/gi) ?? []).every((word) => BESIDE_DAY.test(word));
 }
 

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { formatBusinessTime, businessMoment, SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { businessMoment, formatBusinessTime, padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
 
 const WITH_ZONE = /z|[+-]\d\d:?\d\d$/i;
 const MINUTE_MS = 60_000;

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, nestedRecord } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { readTruckNumber } from '../trucks/truckNumber';
 import { formatStageClock } from './stageClock';
@@ -19,7 +19,11 @@ const CUSTOMER = fieldList(
 );
 const STAGE = fieldList('current_stage', 'active_stage.stage');
 const PLACE = fieldList(...trackingSummaryPaths('current_location'), 'current_position');
-const TYPE = fieldList(...both(['route_type', 'type', 'trip_type']), ...trackingSummaryPaths('route_type'), 'route_name');
+const TYPE = fieldList(
+  ...both(['route_type', 'type', 'trip_type']),
+  ...trackingSummaryPaths('route_type'),
+  'route_name',
+);
 const FROM = fieldList(...both(['initial_location', 'route_from', 'from_location', 'from', 'origin']));
 const TO = fieldList(...both(['final_location', 'route_to', 'to_location', 'to', 'destination']));
 const CORRIDOR = fieldList(...trackingSummaryPaths('route'));

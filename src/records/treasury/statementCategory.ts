@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 const LABELS = new Map([
   ['deposit', 'Cash deposit'],

@@ -1,7 +1,7 @@
-import { fieldText, isJsonRecord, type JsonRecord, isNoValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isNoValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { amountValue, amountOrZero, roundToCents } from '@/core/money/amounts';
+import { amountOrZero, amountValue, roundToCents } from '@/core/money/amounts';
 
 import { readFirstTimestamp } from '../rowDates';
 import { isInvoicePaymentCategory, normalizeStatementCategory } from './statementCategory';
@@ -53,7 +53,10 @@ const MONEY_OUT = ['withdraw', 'transfer_out', 'supplier_topup', 'bank_charge'];
 const NOT_POSTED = ['pending', 'failed', 'fail', 'cancelled', 'canceled', 'rejected', 'void'];
 
 /** Oldest first, each with the balance after it. If the server sends a balance, it replaces ours. */
-export function readAccountStatementLines(lines: readonly JsonRecord[], openingBalance = 0): readonly AccountStatementLine[] {
+export function readAccountStatementLines(
+  lines: readonly JsonRecord[],
+  openingBalance = 0,
+): readonly AccountStatementLine[] {
   let balance = openingBalance;
   return sortBankStatementRowsForDisplay(lines).map((record) => {
     const isCredit = rowIsCredit(record);

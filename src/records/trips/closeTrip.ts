@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnknownAddressError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 
 /**
  * We only set the status ourselves if the server doesn't know the first address. If it refuses because routes are still
@@ -14,5 +14,7 @@ export async function closeTripForCreateReuse(token: string, tripId: string): Pr
     { path: apiPath`/trips/end/${id}`, body: {} },
     { path: apiPath`/trips/${id}`, body: { status: 'closed', trip_status: 'closed' } },
   ] as const;
-  await requestFirstKnownAddress(ways, isUnknownAddressError, ({ path, body }) => mutateAuthedResource('PUT', path, token, body));
+  await requestFirstKnownAddress(ways, isUnknownAddressError, ({ path, body }) =>
+    mutateAuthedResource('PUT', path, token, body),
+  );
 }

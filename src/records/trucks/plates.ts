@@ -43,7 +43,10 @@ export function formatPlateForDisplay(value: unknown): string {
  */
 export const OPTIONAL_PLATE_SPACE =
   '(?:\\s+(?!(?:i[kp]o|[lwyz][aiu][kp]o|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who|get|got|did|had|are|and|the|can|not|yet|now|out|but)\\b))?';
-const PLATE_IN_TEXT = new RegExp(String.raw`\b[a-z]\s*\d{2,4}${OPTIONAL_PLATE_SPACE}(?:[a-z]{2}\s+[a-z]|[a-z]{2,4})\b`, 'i');
+const PLATE_IN_TEXT = new RegExp(
+  String.raw`\b[a-z]\s*\d{2,4}${OPTIONAL_PLATE_SPACE}(?:[a-z]{2}\s+[a-z]|[a-z]{2,4})\b`,
+  'i',
+);
 
 /** The first plate in a sentence, in upper case. */
 export function extractTruckPlateFromText(text: string | null | undefined): string | null {

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 
 type Rows = readonly JsonRecord[];
 

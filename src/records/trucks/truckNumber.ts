@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, prefixFields, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, prefixFields } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
 import { trackingSummaryPaths } from '../tracking/trackingSummary';

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
 import { readActiveFlag } from '../activeFlag';

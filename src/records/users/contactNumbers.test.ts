@@ -1,11 +1,11 @@
 import {
+  addContactNumber,
   buildContactNumbersBody,
   draftsFromApi,
-  mergeContactNumbersWithLatest,
-  addContactNumber,
-  removeContactNumber,
   markPreferredWhatsAppNumber,
   markPrimaryCallNumber,
+  mergeContactNumbersWithLatest,
+  removeContactNumber,
 } from './contactNumbers';
 
 const ROWS = [

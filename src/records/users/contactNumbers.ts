@@ -1,6 +1,6 @@
 import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { type MergedList, mergeListWithLatest } from '@/core/json/latestList';
-import { mergeWithLatest } from '@/core/json/latestRecord';
+import { type MergedList, mergeListWithLatest } from '@/core/json/mergeListWithLatest';
+import { mergeWithLatest } from '@/core/json/mergeWithLatest';
 
 /** One of the phone numbers of a person. The number for signing in is stored separately. */
 export interface ContactNumberDraft {
@@ -97,7 +97,9 @@ export function markPreferredWhatsAppNumber(numbers: Numbers, id: string): Numbe
 /** If no number is marked as the one to call first, the first one is. */
 function withPrimary(numbers: Numbers): Numbers {
   const [first] = numbers;
-  return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall) ? numbers : markPrimaryCallNumber(numbers, first.id);
+  return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall)
+    ? numbers
+    : markPrimaryCallNumber(numbers, first.id);
 }
 
 /** Puts the user's changes into a person's latest numbers. */
@@ -109,7 +111,8 @@ export function mergeContactNumbersWithLatest(opened: Numbers, typed: Numbers, l
   const { fields, clashes } = mergeWithLatest(before, { ...own, firstToCall: firstOfUser }, now, {
     // The server may give all numbers new ids with each save, so they are told apart by their digits.
     lists: {
-      numbers: (...versions) => mergeListWithLatest(...versions, { key: digitsOf, value: ({ id, ...number }) => number }),
+      numbers: (...versions) =>
+        mergeListWithLatest(...versions, { key: digitsOf, value: ({ id, ...number }) => number }),
     },
   });
   const { numbers, firstToCall, firstOnWhatsApp } = fields;

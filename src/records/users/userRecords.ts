@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
-import { formatPhoneDisplay } from './phoneNumbers';
+import { formatPhoneDisplay } from './readPhoneNumbers';
 
 const NAME_PARTS = fieldList('first_name', 'middle_name', 'last_name');
 const NAME = fieldList('full_name', 'name');

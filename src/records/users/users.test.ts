@@ -1,4 +1,4 @@
-import { formatPhoneDisplay, normalizeUserPhoneForForm } from './phoneNumbers';
+import { formatPhoneDisplay, normalizeUserPhoneForForm } from './readPhoneNumbers';
 import { validateNewUserFields, validateUserEditFields } from './userForm';
 import { findRefUserById, userRecordDisplayName } from './userRecords';
 

@@ -10,7 +10,7 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
 import { numericCell } from '@/reports/writers/recordSheet';
 import { type ReportCell, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
-import { type RequestedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
+import { type RequestedFileFormat, shareReportTables } from '@/reports/writers/shareReportTables';
 
 import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
@@ -62,7 +62,13 @@ async function exportStatement(token: string, account: JsonRecord, format: Reque
   const sheets = [{ heading: 'Statement', rows: sections.flatMap(({ rows }) => rows) }];
   const tables = format === 'xlsx' ? sheets : sections;
   const options = { landscape: true };
-  const shared = await shareReportTables(`Bank statement — ${label}`, tables, `bank-statement-${label}`, format, options);
+  const shared = await shareReportTables(
+    `Bank statement — ${label}`,
+    tables,
+    `bank-statement-${label}`,
+    format,
+    options,
+  );
   const balance = reportCellText(bankBalanceCell(account));
   return {
     message: [

@@ -1,6 +1,10 @@
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import { type RequestedFileFormat, type SharedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
+import {
+  type RequestedFileFormat,
+  type SharedFileFormat,
+  shareReportTables,
+} from '@/reports/writers/shareReportTables';
 
 /** The chat's answer, whether or not a file was made. */
 export interface ReportReply {

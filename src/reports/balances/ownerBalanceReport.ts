@@ -18,17 +18,21 @@ import {
 } from '@/records/owners/ownerListBalances';
 import { ownerPositionText, PROJECTED_POSITION_LABEL } from '@/records/owners/ownerPositions';
 import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
-import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
+import { fetchOwnerReport } from '@/records/owners/ownerReportRequests';
 import { defaultTruckOwnerPeriod, type OwnerQueryDates, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { loadTruckOwnerReportExportPayload } from '@/reports/owners/ownerExportPayload';
 import { financialSummaryRows, shareOwnerFinancialSummaryXlsx } from '@/reports/owners/ownerLists';
 import { shareOwnerReport } from '@/reports/owners/shareOwnerReport';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
-import { FileExportError } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileExportError';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { numericCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
-import { type RequestedFileFormat, type SharedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
+import {
+  type RequestedFileFormat,
+  type SharedFileFormat,
+  shareReportTables,
+} from '@/reports/writers/shareReportTables';
 
 import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 

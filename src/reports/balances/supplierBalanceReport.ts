@@ -7,7 +7,7 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
 import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
 import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
-import { type RequestedFileFormat, shareReportTables } from '@/reports/writers/tablesShare';
+import { type RequestedFileFormat, shareReportTables } from '@/reports/writers/shareReportTables';
 
 import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
@@ -20,7 +20,10 @@ export interface SupplierBalanceReportRequest {
 }
 
 /** Exports the balances of all suppliers, or the statement of one. */
-export async function runExportSupplierBalanceReport(token: string, wish: SupplierBalanceReportRequest): Promise<ReportReply> {
+export async function runExportSupplierBalanceReport(
+  token: string,
+  wish: SupplierBalanceReportRequest,
+): Promise<ReportReply> {
   const { supplierQuery, scope, format } = wish;
   const suppliers = await loadSuppliersForReport(token);
   const count = suppliers.length;

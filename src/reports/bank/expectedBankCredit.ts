@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 

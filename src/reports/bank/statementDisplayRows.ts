@@ -2,10 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { type BankStatementRowMutate, resolveBankStatementRowMutate } from '@/records/treasury/statementActions';
 import { formatBankStatementCategoryLabel, normalizeStatementCategory } from '@/records/treasury/statementCategory';
-import { readAccountStatementLines, type AccountStatementLine } from '@/records/treasury/statementLines';
+import { type AccountStatementLine, readAccountStatementLines } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
-import { formatCustomerPaymentDetails } from './paymentDetail';
+import { formatCustomerPaymentDetails } from './formatCustomerPaymentDetails';
 import { fmtMoney } from './statementMoney';
 import { formatStatementBalance } from './statementSheet';
 import { formatLabelledValue } from './statementTexts';
@@ -41,8 +41,16 @@ export function buildBankStatementDisplayRows(
     const description = firstFilledText(record, DESCRIPTION);
     const headline = headlineOf(line, description);
     const details = line.isInvoicePayment
-      ? [formatLabelledValue('Truck', line.truck), ...formatCustomerPaymentDetails(line, currency).split(' · ').slice(0, 5)]
-      : [formatLabelledValue('Invoice', line.invoiceNumber), formatLabelledValue('Truck', line.truck), line.counterparty, description];
+      ? [
+          formatLabelledValue('Truck', line.truck),
+          ...formatCustomerPaymentDetails(line, currency).split(' · ').slice(0, 5),
+        ]
+      : [
+          formatLabelledValue('Invoice', line.invoiceNumber),
+          formatLabelledValue('Truck', line.truck),
+          line.counterparty,
+          description,
+        ];
     return {
       key: [date, normalizeStatementCategory(category), firstFilledText(record, KEY) || index, index].join('|'),
       raw: record,

@@ -1,10 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatBankStatementCategoryLabel, isInvoicePaymentCategory } from '@/records/treasury/statementCategory';
-import { readAccountStatementLines, type AccountStatementLine } from '@/records/treasury/statementLines';
+import { type AccountStatementLine, readAccountStatementLines } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import type { ReportCell } from '@/reports/writers/reportModel';
 
-import { formatCustomerPaymentDetails } from './paymentDetail';
+import { formatCustomerPaymentDetails } from './formatCustomerPaymentDetails';
 import { fmtMoney, statementAmountCell } from './statementMoney';
 
 /** `statementRow` fills the columns in this order. */
@@ -36,7 +36,9 @@ export function buildBankAccountStatementSheet(
   currency = 'TZS',
   openingBalance = 0,
 ): readonly StatementRow[] {
-  const rows = readAccountStatementLines(lines, openingBalance).map((line, index) => statementRow(line, index, currency));
+  const rows = readAccountStatementLines(lines, openingBalance).map((line, index) =>
+    statementRow(line, index, currency),
+  );
   const isShown = shownColumns(rows);
   return [BANK_ACCOUNT_STATEMENT_HEADERS, ...rows].map((row) => row.filter((_cell, column) => isShown[column]));
 }

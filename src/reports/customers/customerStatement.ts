@@ -5,7 +5,7 @@ import { formatDeviceNumber, formatMoney, formatMoneyWithCents } from '@/core/mo
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
-import { readInvoiceCurrency, invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
+import { invoicedAmount, readInvoiceCurrency, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
 import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { readFirstTimestamp } from '@/records/rowDates';
@@ -74,7 +74,9 @@ export function filterInvoicesByDateRange(invoices: readonly JsonRecord[], { fro
 /** A row for each invoice with its payments, newest invoice first. */
 export function buildCustomerInvoiceStatementRows(invoices: readonly JsonRecord[]): readonly ReportRow[] {
   if (invoices.length === 0) return [HEADER, HEADER.map((_title, column) => (column === 1 ? NO_INVOICES : '—'))];
-  const newestFirst = [...invoices].sort((a, b) => readFirstTimestamp(b, INVOICE_TIMES) - readFirstTimestamp(a, INVOICE_TIMES));
+  const newestFirst = [...invoices].sort(
+    (a, b) => readFirstTimestamp(b, INVOICE_TIMES) - readFirstTimestamp(a, INVOICE_TIMES),
+  );
   return [HEADER, ...newestFirst.map((row, index) => statementRow(normalizeInvoiceListRow(row), index + 1))];
 }
 

@@ -10,7 +10,12 @@ import {
   type InvoiceGroup,
   registrationNameGroupKey,
 } from './exportCells';
-import { buildInvoiceListSheet, type ExportVatTest, calculateExportVat, normalizeInvoicesForExport } from './invoiceListSheet';
+import {
+  buildInvoiceListSheet,
+  calculateExportVat,
+  type ExportVatTest,
+  normalizeInvoicesForExport,
+} from './invoiceListSheet';
 
 type Workbook = Generator<void, readonly ReportSheet[]>;
 

@@ -5,19 +5,19 @@ import { escapeHtml } from '@/reports/writers/htmlText';
 import type { PageLayout } from '@/reports/writers/pageLayout';
 import { brandHeaderHtml } from '@/reports/writers/reportHtml';
 import {
+  formatOrderAmount,
   formatPurchaseOrderLongDate,
   getPurchaseOrderLineRows,
   isPurchaseForCustomerOrder,
   MISSING_VALUE,
-  readOrderCurrency,
-  readOrderCustomer,
-  formatOrderAmount,
   orderNumber,
-  readOrderSupplier,
-  readOrderTruck,
   type PurchaseOrderAudience,
   purchaseOrderPaymentRows,
   purchaseOrderTypeLabel,
+  readOrderCurrency,
+  readOrderCustomer,
+  readOrderSupplier,
+  readOrderTruck,
 } from './purchaseOrderFields';
 
 export function purchaseOrderPdfShareTitle(order: JsonRecord, audience: PurchaseOrderAudience): string {

@@ -3,19 +3,19 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import {
+  formatOrderAmount,
   formatPurchaseOrderLongDate,
   getPurchaseOrderLineRows,
   isPurchaseForCustomerOrder,
   MISSING_VALUE,
-  readOrderCurrency,
-  readOrderCustomer,
-  formatOrderAmount,
   orderNumber,
-  readOrderCompanyName,
-  readOrderSupplier,
   type PurchaseOrderAudience,
   purchaseOrderPaymentRows,
   purchaseOrderTypeLabel,
+  readOrderCompanyName,
+  readOrderCurrency,
+  readOrderCustomer,
+  readOrderSupplier,
 } from './purchaseOrderFields';
 
 const TRUCK = fieldList('truck.registration_number');

@@ -3,7 +3,13 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
-import { readOrderCurrency, formatOrderAmount, orderNumber, readOrderTruck, purchaseOrderTypeLabel } from './purchaseOrderFields';
+import {
+  formatOrderAmount,
+  orderNumber,
+  purchaseOrderTypeLabel,
+  readOrderCurrency,
+  readOrderTruck,
+} from './purchaseOrderFields';
 
 export const STOCK_ORDER_LIST_HEADERS = [
   'Order #',

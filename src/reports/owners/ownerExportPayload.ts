@@ -3,10 +3,10 @@ import {
   fetchOwnerTrucksForReport,
   fetchUnpaidInvoicesForOwner,
   type OwnerReport,
-} from '@/records/owners/ownerReportReads';
+} from '@/records/owners/ownerReportRequests';
 import { extractOwnerTrucksFromRoot, recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRoot';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
-import { FileExportError } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileExportError';
 
 export interface TruckOwnerExportPayload {
   readonly rootRec: JsonRecord;

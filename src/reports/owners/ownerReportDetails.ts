@@ -7,11 +7,11 @@ import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigure
 import { formatAmount, invoicePaymentStatus, valuationDisplay } from '@/records/owners/ownerReportLabels';
 import type { OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 import {
-  readOwnerInvoiceAmounts,
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
   ownerUnpaidInvoiceLineAmounts,
+  readOwnerInvoiceAmounts,
 } from '@/records/owners/ownerUnpaidInvoices';
 import { pickNumber } from '@/records/owners/reportFields';
 import { escapeHtml } from '@/reports/writers/htmlText';
@@ -25,7 +25,7 @@ import {
   positionCardHtml,
   sectionHtml,
   sideBySideHtml,
-} from './printPieces';
+} from './ownerReportBlocks';
 
 const NEW_PAGE = { startsPage: true };
 const INVOICE_DATE = fieldList('invoice_date', 'created_at');
@@ -125,7 +125,10 @@ function mismatch(expenses: readonly TruckExpense[], total: number, words: strin
   return paragraphHtml(`${words} remains the accounting total.`, 'warning');
 }
 
-export function outstandingInvoicesHtml({ unpaidInvoices, unpaidAmount }: TruckOwnerReportFigures, asOf: string): string {
+export function outstandingInvoicesHtml(
+  { unpaidInvoices, unpaidAmount }: TruckOwnerReportFigures,
+  asOf: string,
+): string {
   if (unpaidInvoices.length === 0) return '';
   const inDollars = unpaidInvoices.map(readOwnerInvoiceAmounts).filter(({ currency }) => currency === 'USD');
   const dollars = inDollars.reduce((sum, { unpaid }) => sum + unpaid, 0);

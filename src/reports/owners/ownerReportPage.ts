@@ -9,8 +9,8 @@ import {
 import {
   asOfDateYmd,
   formatReportDate,
-  type ReportPeriodPresentation,
   normalizeReportDate,
+  type ReportPeriodPresentation,
   reportPeriodPresentation,
 } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
@@ -21,8 +21,12 @@ import { escapeHtml } from '@/reports/writers/htmlText';
 import type { PageLayout } from '@/reports/writers/pageLayout';
 import { brandHeaderHtml, reportPageLayout } from '@/reports/writers/reportHtml';
 
-import { readOwnerAccountFigures, readOwnerReportFigures, readOwnerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
-import { ownerExpensesHtml, finalPositionHtml, outstandingInvoicesHtml, truckPerformanceHtml } from './ownerReportDetails';
+import {
+  readOwnerAccountFigures,
+  readOwnerReportFigures,
+  readOwnerReportTrucks,
+  type TruckOwnerReportInput,
+} from './ownerReport';
 import {
   metricHtml,
   moneyHtml,
@@ -31,7 +35,13 @@ import {
   positionCardHtml,
   sectionHtml,
   sideBySideHtml,
-} from './printPieces';
+} from './ownerReportBlocks';
+import {
+  finalPositionHtml,
+  outstandingInvoicesHtml,
+  ownerExpensesHtml,
+  truckPerformanceHtml,
+} from './ownerReportDetails';
 
 export function ownerReportLayout(input: TruckOwnerReportInput): PageLayout {
   return reportPageLayout(titleOf(readOwnerReportFigures(input)), { landscape: true });

@@ -1,14 +1,14 @@
-import { type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { isYesValue, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
 import {
-  readOwnerInvoiceAmounts,
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
   ownerUnpaidInvoiceLineAmounts,
+  readOwnerInvoiceAmounts,
 } from '@/records/owners/ownerUnpaidInvoices';
 import { pickNumber } from '@/records/owners/reportFields';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';

@@ -1,6 +1,6 @@
 import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
-import { shareOrCollectFile, isCollectingFiles } from './finishedFiles';
 import { restoreNativeChrome } from './nativeChrome';
+import { isCollectingFiles, shareOrCollectFile } from './shareOrCollectFile';
 
 /** Runs an action that opens a share sheet. Restores the normal screen layout before and after. */
 export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise<T> {

@@ -1,8 +1,7 @@
 import { currentDialog } from '@/platform/dialogs';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
-
+import { buildWhatsAppChatUrl } from './buildWhatsAppChatUrl';
 import { ceoRequestLink, requestShareText, shareRequestViaWhatsApp } from './requestShare';
-import { buildWhatsAppChatUrl } from './whatsAppChat';
 
 beforeEach(() => setBuildConfig({ settings: { webOrigin: 'https://app.test', whatsAppChatUrl: 'https://chat.test' } }));
 

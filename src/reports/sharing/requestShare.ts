@@ -5,7 +5,7 @@ import { shareText } from '@/platform/textShare';
 import { buildRequestLink } from '@/records/requests/requestSummary';
 import { tanzaniaWhatsAppDigits } from '@/records/users/callablePhone';
 
-import { buildWhatsAppChatUrl } from './whatsAppChat';
+import { buildWhatsAppChatUrl } from './buildWhatsAppChatUrl';
 
 export interface ShareableRequest {
   readonly reference: string;
@@ -50,7 +50,9 @@ export interface RequestShareMessage {
   readonly imageFailed?: boolean;
 }
 
-export async function shareRequestViaWhatsApp(share: RequestShareMessage): Promise<'cancelled' | 'whatsapp' | 'share-sheet'> {
+export async function shareRequestViaWhatsApp(
+  share: RequestShareMessage,
+): Promise<'cancelled' | 'whatsapp' | 'share-sheet'> {
   const { recipientPhone, recipientName, text, imageFailed = false } = share;
   const message = imageFailed
     ? 'The message and link will be sent. Attach any image yourself; HARBO did not send the picture.'

@@ -4,8 +4,8 @@ import { fileStore } from '@/platform/fileStore';
 import { timeStampedFileName } from '@/reports/writers/exportNames';
 import { loadHarboLogoDataUri } from './companyLogo';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from './companyName';
-import { shareOrCollectFile } from './finishedFiles';
 import type { ReportPictureRow } from './pictureLines';
+import { shareOrCollectFile } from './shareOrCollectFile';
 
 export interface TransferVoucherPicture {
   readonly rows: readonly ReportPictureRow[];

@@ -1,4 +1,4 @@
-import { showChoiceDialog, type DialogChoice, showAlert } from '@/platform/dialogs';
+import { type DialogChoice, showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { log } from '@/platform/log';
 import { type ExportFileKind, fileKindName, withWhatsAppShareTarget } from './shareTarget';
 

@@ -5,15 +5,15 @@ import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 
 import {
-  readExpensePaymentTotals,
+  expenseQuantityCell,
+  expenseUnitPriceCell,
   readExpenseNarration,
   readExpenseOrderNumberForExport,
-  expenseQuantityCell,
+  readExpensePaymentTotals,
   readExpenseStockOrOrderLabel,
   readExpenseTruckReg,
   readExpenseTypeLabel,
-  expenseUnitPriceCell,
-} from './expenseFigures';
+} from './expensePaymentTotals';
 
 /** An expense with its supplier's name, for tables of several suppliers. */
 export interface SupplierExpenseExportEntry {

@@ -2,7 +2,7 @@ import { reportCellText } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { readExpensePaymentTotals, readExpenseStockOrOrderLabel, readExpenseTypeLabel } from './expenseFigures';
+import { readExpensePaymentTotals, readExpenseStockOrOrderLabel, readExpenseTypeLabel } from './expensePaymentTotals';
 import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from './expenseTables';
 import { buildSupplierStatementSections } from './supplierStatement';
 import { fetchAllSupplierExpenses } from './supplierStatementData';

@@ -7,7 +7,7 @@ import {
 } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportSection } from '@/reports/writers/reportModel';
 
-import { readExpensePaymentTotals } from './expenseFigures';
+import { readExpensePaymentTotals } from './expensePaymentTotals';
 import { buildExpensesSection } from './expenseTables';
 import { buildSupplierMovementSections } from './supplierMovements';
 import { EXPENSE_DATE_FIELDS, type SupplierStatementExportData } from './supplierStatementData';

@@ -5,7 +5,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowTimeMs } from '@/records/expenses/lists/expenseDates';
-import { SUPPLIER_EXPENSES_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
+import { fetchSupplierExpensesPage, SUPPLIER_EXPENSES_PAGE_SIZE } from '@/records/suppliers/supplierExpensesPage';
 import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { type ExportDateRange, filterRecordsByStatementRange } from '@/reports/writers/exportDates';
@@ -42,7 +42,8 @@ export async function fetchAllSupplierExpenses(token: string, supplierId: string
     }
     received += items.length;
     // If the server sends no total, the list ends with a page of another size, or with one that brings no new expenses.
-    const isEnd = total === null ? items.length !== SUPPLIER_EXPENSES_PAGE_SIZE || expenses.size === before : received >= total;
+    const isEnd =
+      total === null ? items.length !== SUPPLIER_EXPENSES_PAGE_SIZE || expenses.size === before : received >= total;
     if (items.length === 0 || isEnd) break;
   }
   return [...expenses.values()];

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
-import { readBorderTimes } from './routeBorders';
+import { readIsoDay } from '@/core/time/readIsoDay';
+import { readBorderTimes } from './borderTimes';
 import { idleLabel } from './stageStamp';
 import { readTrackedRoute, type TrackedRoute } from './trackedRoute';
 

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { formatStageClock, readStageClock } from '@/records/tracking/stageClock';
 
 const DAY_MS = 24 * 60 * 60 * 1000;

@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
-import { formatBorderTimes } from './routeBorders';
+import { formatBorderTimes } from './borderTimes';
 import { daysBetween } from './stageStamp';
 import { readTrackedRoute } from './trackedRoute';
 

@@ -1,13 +1,13 @@
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import {
   fieldList,
-  prefixFields,
   firstFilledText,
   firstPresentText,
   joinFilled,
   nestedRecord,
+  prefixFields,
 } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { readRouteStatus } from '@/records/routes/routeRows';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
 import { trackingStatusLabel } from '@/records/trips/tripStatus';

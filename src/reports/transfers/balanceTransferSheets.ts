@@ -64,7 +64,11 @@ function detailRows(transfer: JsonRecord): readonly ReportRow[] {
   ];
 }
 
-function ledgerLines(transfer: JsonRecord, fromLedger: OptionalTransferLedger, toLedger: OptionalTransferLedger): readonly ReportRow[] {
+function ledgerLines(
+  transfer: JsonRecord,
+  fromLedger: OptionalTransferLedger,
+  toLedger: OptionalTransferLedger,
+): readonly ReportRow[] {
   const id = readTransferId(transfer);
   const lineIn = (rows: readonly JsonRecord[] | undefined, leg: string, counterparty: TransferSide) => {
     const row = id ? rows?.find((known) => fieldText(known.id) === id) : undefined;

@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import {
   cashTransferAccountName,
-  formatCashTransferAmount,
   cashTransferDescription,
+  formatCashTransferAmount,
 } from '@/records/treasury/cashTransfers';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import { buildVoucherHtml } from '@/reports/documents/voucherHtml';

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
-import { fieldList, prefixFields, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { fieldList, firstFilledText, joinFilled, prefixFields } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { truncateText } from '@/core/text/cutText';
 

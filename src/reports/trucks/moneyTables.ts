@@ -16,21 +16,21 @@ import {
 } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, invoicePostedByName, routeCorridorLabel } from './nameReaders';
 import {
+  createReportTable,
   currencyCell,
   NOT_APPLICABLE,
   NOT_RECORDED,
-  createReportTable,
   type TruckExportContext,
   UNKNOWN_VALUE,
 } from './reportTable';
 import {
-  readDollarAmount,
   expensePayments,
   exportDateFromRow,
-  readInvoicePayments,
   outstandingAmount,
   paymentAmount,
   pickAmount,
+  readDollarAmount,
+  readInvoicePayments,
   readReceivedAmount,
   sumAmounts,
 } from './rowReaders';

@@ -1,6 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { type FieldList, fieldList, prefixFields, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import {
+  type FieldList,
+  fieldList,
+  fieldTexts,
+  firstFilledText,
+  joinFilled,
+  prefixFields,
+} from '@/core/json/recordFields';
 import { personName } from '@/records/expenses/personal/personName';
 import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 
@@ -31,7 +38,9 @@ const DRIVER = fieldList(
 );
 const DRIVER_PARTS = fieldList('driver_first_name', 'driver_last_name');
 
-const CORRIDOR = fieldList(...prefixFields('route', ['route_name', 'routeName', 'corridor_name', 'route_title', 'title']));
+const CORRIDOR = fieldList(
+  ...prefixFields('route', ['route_name', 'routeName', 'corridor_name', 'route_title', 'title']),
+);
 const ROUTE_START = fieldList(
   ...prefixFields('route', [
     'from_location',

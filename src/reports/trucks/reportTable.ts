@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
 import { shortenUuids } from '@/reports/writers/compactUuids';

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
@@ -117,7 +117,9 @@ interface TripsAndLines {
 /** Adds the trip's id to invoices and expenses that only name their route. */
 export function withTripIds<Records extends TripsAndLines>(records: Records): Records {
   const tripOfRoute = new Map(
-    records.trips.flatMap((trip) => tripRoutesFromTripRow(trip).map((route) => [readRouteRecordId(route), readTripId(trip)])),
+    records.trips.flatMap((trip) =>
+      tripRoutesFromTripRow(trip).map((route) => [readRouteRecordId(route), readTripId(trip)]),
+    ),
   );
   tripOfRoute.delete('');
   const linked = (line: JsonRecord) => {

@@ -12,15 +12,22 @@ import {
 } from './moneyTables';
 import { tripDriverName } from './nameReaders';
 import {
+  BLANK_REPORT_ROW,
   currencyCell,
   NOT_APPLICABLE,
   NOT_RECORDED,
-  BLANK_REPORT_ROW,
   section,
   type TruckExportContext,
   UNKNOWN_VALUE,
 } from './reportTable';
-import { exportDateFromRow, groupRowsById, readRouteRecordId, routeIdFromRow, sumAmounts, tripRoutesFromTripRow } from './rowReaders';
+import {
+  exportDateFromRow,
+  groupRowsById,
+  readRouteRecordId,
+  routeIdFromRow,
+  sumAmounts,
+  tripRoutesFromTripRow,
+} from './rowReaders';
 import { formatFuelLitres, START_DATE_FIELDS, TRIP_STATUS_FIELDS } from './truckTables';
 
 type Rows = readonly JsonRecord[];

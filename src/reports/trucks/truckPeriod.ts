@@ -7,18 +7,18 @@ import { ymdFromRowValue } from '@/records/rowDates';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
-import { UNNAMED_CORRIDOR_LABEL, readCorridorName } from './nameReaders';
+import { readCorridorName, UNNAMED_CORRIDOR_LABEL } from './nameReaders';
 import { currencyCell, UNKNOWN_VALUE } from './reportTable';
 import {
   buildTripNumberByIdMap,
   groupRowsById,
+  readTripId,
+  readTripLabel,
   routeIdFromRow,
   sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  readTripId,
   tripLabelFromMap,
-  readTripLabel,
   withTripIds,
 } from './rowReaders';
 import { TRIP_STATUS_FIELDS, type TruckReportTotals } from './truckTables';

@@ -15,18 +15,25 @@ import {
   readFuelDetails,
 } from './expenseLines';
 import { expensePostedByName, invoiceCustomerName, routeCorridorLabel, tripDriverName } from './nameReaders';
-import { currencyCell, formatTzsDigits, createReportTable, BLANK_REPORT_ROW, type TruckExportContext, UNKNOWN_VALUE } from './reportTable';
 import {
-  readDollarAmount,
+  BLANK_REPORT_ROW,
+  createReportTable,
+  currencyCell,
+  formatTzsDigits,
+  type TruckExportContext,
+  UNKNOWN_VALUE,
+} from './reportTable';
+import {
   exportDateFromRow,
   groupRowsById,
   pickAmount,
+  readDollarAmount,
+  readTripId,
+  readTripLabel,
   routeIdFromRow,
   sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  readTripId,
-  readTripLabel,
   withTripIds,
 } from './rowReaders';
 import { compareIds, hasTruckExportDateRange, type TruckReportPeriod } from './truckPeriod';
@@ -35,8 +42,8 @@ import {
   borderSummaryRows,
   dieselByTripRows,
   dieselSummaryRows,
-  indirectTableRows,
   formatFuelLitres,
+  indirectTableRows,
   PLATE_FIELDS,
   START_DATE_FIELDS,
   summaryRows,
@@ -155,7 +162,8 @@ export function* buildTripReportStyleMasterRows(records: TruckReport): Generator
     ['Expenses (bila trip)', unassignedExpenseTable, unassigned],
   ] as const;
   for (const [title, table, lines] of parts) {
-    if (lines.length > 0) rows.push(...headed(title, [table.header, ...table.rowsOf(lines, exportContext)]), BLANK_REPORT_ROW);
+    if (lines.length > 0)
+      rows.push(...headed(title, [table.header, ...table.rowsOf(lines, exportContext)]), BLANK_REPORT_ROW);
   }
   return rows;
 }

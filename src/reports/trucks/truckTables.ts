@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { readActiveFlag } from '@/records/activeFlag';
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import { isTechnicalPreviewColumn } from '@/records/previewColumns';
@@ -12,8 +12,8 @@ import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import {
   aggregateBorderFromExpenses,
   aggregateDieselFromExpenses,
-  type FuelTotals,
   type ExpenseLineTotals,
+  type FuelTotals,
 } from './expenseLines';
 import { readBrandDisplay, readOwnerDisplayName, readTrailerDisplay, tripDriverName } from './nameReaders';
 import { currencyCell, formatTzsDigits, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN_VALUE } from './reportTable';
@@ -22,11 +22,11 @@ import {
   groupRowsById,
   outstandingAmount,
   readReceivedAmount,
+  readTripId,
+  readTripLabel,
   sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  readTripId,
-  readTripLabel,
 } from './rowReaders';
 
 type Rows = readonly JsonRecord[];

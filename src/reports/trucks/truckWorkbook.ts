@@ -10,14 +10,21 @@ import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 import { prepareMoneyTables } from './moneyTables';
 import { readOwnerDisplayName } from './nameReaders';
-import { currencyCell, cleanWorkbookRows, BLANK_REPORT_ROW, section, type TruckExportContext, UNKNOWN_VALUE } from './reportTable';
+import {
+  BLANK_REPORT_ROW,
+  cleanWorkbookRows,
+  currencyCell,
+  section,
+  type TruckExportContext,
+  UNKNOWN_VALUE,
+} from './reportTable';
 import {
   groupRowsById,
+  readTripId,
+  readTripLabel,
   sumAmounts,
   tripIdFromExpense,
   tripIdFromInvoice,
-  readTripId,
-  readTripLabel,
   withTripIds,
 } from './rowReaders';
 import { buildBilaSafariSheetRows, buildTripSheetOwnerRouteDetail } from './tripSheet';

@@ -14,10 +14,7 @@ export function compactUuids(
   return sections.map((section) => ({ ...section, rows: shortenUuids(section.rows, skipColumns) }));
 }
 
-export function shortenUuids(
-  rows: readonly ReportRow[],
-  skipColumns: readonly number[] = [],
-): readonly ReportRow[] {
+export function shortenUuids(rows: readonly ReportRow[], skipColumns: readonly number[] = []): readonly ReportRow[] {
   return rows.map((row) =>
     row.map((cell, column) =>
       typeof cell !== 'string' || skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell),

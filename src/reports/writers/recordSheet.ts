@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber, groupThousands } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 import { formatExportDateCell } from './exportDates';
 import { amountCell, type ReportCell, type ReportRow, reportCellText } from './reportModel';

@@ -5,7 +5,7 @@ import { singleLineHtml } from './htmlText';
 import { NARROW_MARGINS, type PageLayout, pageLayoutCss, READABLE_MARGINS } from './pageLayout';
 import { formatWithThousandsSeparators } from './recordSheet';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
-import { isAmountCell, isBlankCell, isUnbreakableCell, isTotalRow } from './reportRows';
+import { isAmountCell, isBlankCell, isTotalRow, isUnbreakableCell } from './reportRows';
 import { findOverflowingColumns, hasLongWord, readTableLayout } from './tableLayout';
 import { isNumericHeading } from './tableTotals';
 
@@ -71,7 +71,9 @@ function* writeTable(parts: string[], rows: readonly ReportRow[], layout: Report
   const lineWidth = LINE_WIDTHS[layout.landscape ? 'landscape' : layout.readablePrint ? 'readable' : 'portrait'];
   const below = findOverflowingColumns(table, lineWidth / SMALLEST_TYPE);
   const width = table.widths.reduce((sum, each, column) => (below.has(column) ? sum : sum + each), 0);
-  const heads = columns.flatMap(({ heading }, column) => (below.has(column) ? [] : `<th>${singleLineHtml(heading)}</th>`));
+  const heads = columns.flatMap(({ heading }, column) =>
+    below.has(column) ? [] : `<th>${singleLineHtml(heading)}</th>`,
+  );
   parts.push(`<table${smallerType(lineWidth / width, layout)}><thead><tr>${heads.join('')}</tr></thead><tbody>`);
   for (const row of body) {
     const cells = row.flatMap((cell, column) =>
@@ -108,7 +110,9 @@ function printedCell(cell: ReportCell, column: PrintedColumn | undefined): Repor
     return isReportAmount(cell) ? { ...cell, text: digits } : digits;
   }
   const amount = isReportAmount(cell) ? cell.amount : cell;
-  return column?.hasFigures && typeof amount === 'number' && text === String(amount) ? formatWithThousandsSeparators(amount) : cell;
+  return column?.hasFigures && typeof amount === 'number' && text === String(amount)
+    ? formatWithThousandsSeparators(amount)
+    : cell;
 }
 
 function factBelow(heading: string | undefined, cell: ReportCell): string {

@@ -1,9 +1,8 @@
 import { truncateText } from '@/core/text/cutText';
-
+import { measureTextWidth } from './measureTextWidth';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
-import { isTotalRow, findLongestWord } from './reportRows';
+import { findLongestWord, isTotalRow } from './reportRows';
 import { findSheetHeadings, isNoteRow, type SheetHeadings } from './sheetHeadings';
-import { measureTextWidth } from './textWidth';
 
 export type SheetCell = string | number;
 

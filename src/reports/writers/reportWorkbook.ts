@@ -1,10 +1,10 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 
 import { bytesToBase64 } from './base64';
+import { measureTextWidth } from './measureTextWidth';
 import { isReportAmount, type ReportSheet } from './reportModel';
 import { buildSheetContent, type SheetContent } from './reportSheetCells';
 import { cleanSheetName, reserveSheetName } from './sheetNames';
-import { measureTextWidth } from './textWidth';
 import type { CellStyle } from './workbookStyles';
 import { createWorkbookWriter } from './workbookWriter';
 

@@ -1,5 +1,5 @@
 import { type ReportRow, reportCellText } from './reportModel';
-import { isAmountCell, isFactTableHeader, isUnbreakableCell, findLongestWord } from './reportRows';
+import { findLongestWord, isAmountCell, isFactTableHeader, isUnbreakableCell } from './reportRows';
 
 /** Facts about all rows of a printed table, needed before its first row is written. */
 export interface TableLayout {
@@ -27,7 +27,9 @@ export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, Ta
   for (const row of rows) {
     row.forEach((cell, column) => {
       const text = reportCellText(cell).trim();
-      const unbroken = isUnbreakableCell(cell) ? text.length : Math.min(findLongestWord(text).length, LONGEST_WHOLE_WORD);
+      const unbroken = isUnbreakableCell(cell)
+        ? text.length
+        : Math.min(findLongestWord(text).length, LONGEST_WHOLE_WORD);
       widths[column] = Math.max(widths[column] ?? 0, unbroken);
       if (!hasPairs && isAmountCell(cell)) amountColumns.add(column);
     });

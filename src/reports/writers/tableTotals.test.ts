@@ -1,6 +1,6 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 
-import { buildPrintedRecordTable } from './printedRecords';
+import { buildPrintedRecordTable } from './buildPrintedRecordTable';
 import { printedFieldCell } from './recordSheet';
 import { amountCell, reportCellText } from './reportModel';
 import { withTotals } from './tableTotals';

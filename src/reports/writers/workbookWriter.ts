@@ -1,6 +1,5 @@
 import { quoteSheetName } from './cellAddress';
-import { createZipEntryWriter } from './deflatedPart';
-import { worksheetPictureXml, type WorksheetPicture } from './workbookPicture';
+import { type WorksheetPicture, worksheetPictureXml } from './workbookPicture';
 import { STYLES_XML } from './workbookStyles';
 import {
   CONTENT_TYPES_NAMESPACE,
@@ -9,8 +8,9 @@ import {
   SPREADSHEET_NAMESPACES,
   XML_DECLARATION,
 } from './workbookXml';
-import { worksheetCellRange, type SharedTexts, type Worksheet, writeWorksheet } from './worksheetXml';
-import { buildZipArchive, type PackedZipEntry, buildUncompressedZipEntry } from './zipArchive';
+import { type SharedTexts, type Worksheet, worksheetCellRange, writeWorksheet } from './worksheetXml';
+import { buildUncompressedZipEntry, buildZipArchive, type PackedZipEntry } from './zipArchive';
+import { createZipEntryWriter } from './zipEntryWriter';
 
 /** Writes an XLSX workbook sheet by sheet, so that only one sheet is in memory at a time. */
 export interface WorkbookWriter {

@@ -1,7 +1,7 @@
 import { safeExportFileName, timeStampedFileName } from './exportNames';
 import type { ReportWorkbookFile } from './reportModel';
 import { buildReportWorkbookBytes } from './reportWorkbook';
-import { buildZipArchive, type PackedZipEntry, buildUncompressedZipEntry } from './zipArchive';
+import { buildUncompressedZipEntry, buildZipArchive, type PackedZipEntry } from './zipArchive';
 import { uniqueZipEntryNames, workbookZipEntryName } from './zipNames';
 
 export interface WorkbookZip {
@@ -16,7 +16,9 @@ export async function buildReportXlsxZipBytes(
   const names = uniqueZipEntryNames(files.map((file) => workbookZipEntryName(file.name)));
   const entries: PackedZipEntry[] = [];
   for (const [index, name] of names.entries()) {
-    entries.push(buildUncompressedZipEntry({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) }));
+    entries.push(
+      buildUncompressedZipEntry({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) }),
+    );
   }
   return { bytes: buildZipArchive(entries), filename: timeStampedFileName(safeExportFileName(fileBase), '.zip') };
 }

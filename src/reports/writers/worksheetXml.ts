@@ -1,8 +1,8 @@
 import { cellAddress, columnLetters, quoteSheetName } from './cellAddress';
-import type { ZipEntryWriter } from './deflatedPart';
 import type { WorksheetPicture } from './workbookPicture';
 import { CELL_STYLES, type CellStyle } from './workbookStyles';
 import { escapeXml, SPREADSHEET_NAMESPACES, XML_DECLARATION } from './workbookXml';
+import type { ZipEntryWriter } from './zipEntryWriter';
 
 /** A sheet, ready to be written. An empty text creates no cell. */
 export interface Worksheet {

@@ -1,4 +1,4 @@
-import { safeExportFileName, reserveUniqueName } from './exportNames';
+import { reserveUniqueName, safeExportFileName } from './exportNames';
 
 const WORKBOOK_EXTENSION = '.xlsx';
 

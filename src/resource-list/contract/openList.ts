@@ -43,7 +43,8 @@ export interface ListSlice<S extends object> {
 
 /**
  * The stages from loaded rows to visible ones: `loaded`; `sorted` and searched; `dated` by the date filter; `filtered`
- * by chips; `visible`. A stage returns the same array until its rows change, so `memoizeByObject` can cache figures by it.
+ * by chips; `visible`. A stage returns the same array until its rows change, so `memoizeByObject` can cache figures by
+ * it.
  */
 export type RowStage = 'loaded' | 'sorted' | 'dated' | 'filtered' | 'visible';
 

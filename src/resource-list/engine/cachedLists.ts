@@ -1,4 +1,4 @@
-import { createTaskQueue } from '@/core/actions/turns';
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import {
   forgetModuleListCache,
   loadFirstCachedRows,
@@ -25,7 +25,10 @@ export function findCachedListInMemory(target: ListTarget): ModuleListCacheEntry
 }
 
 /** The first rows of a long list on the device, because reading all of them takes longer. */
-export async function loadFirstRowsFromCache({ requestPath, userKey }: ListTarget): Promise<ModuleListCacheEntry | null> {
+export async function loadFirstRowsFromCache({
+  requestPath,
+  userKey,
+}: ListTarget): Promise<ModuleListCacheEntry | null> {
   const entry = await loadFirstCachedRows(requestPath, userKey);
   return entry && isUsable(entry, MODULE_LIST_CACHE_HARD_MAX_AGE_MS) ? entry : null;
 }

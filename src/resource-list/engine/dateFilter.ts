@@ -5,12 +5,12 @@ import {
   type ListDateFilter,
   listExportDateRangeFromFilter,
 } from '@/reports/writers/exportDates';
-import type { OpenListSetup, OpenList } from '@/resource-list/contract/openList';
+import type { OpenList, OpenListSetup } from '@/resource-list/contract/openList';
 import type { DateFilterRules } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import type { EndpointFlags } from './endpointFlags';
-import { viewStateSlice } from './viewSlice';
+import { viewStateSlice } from './viewStateSlice';
 
 /** Shown below a reversed date range, and by exports that refuse it. */
 export const REVERSED_RANGE_MESSAGE = 'Start date must be on or before end date. Until then, all days are shown.';
@@ -52,11 +52,22 @@ export function createDateFilterTest(
 export function isDateFilterActive(list: OpenList): boolean {
   const opening = list.opening();
   const today = formatLocalYmd(new Date());
-  return createDateFilterTest(opening.flags, findDateFilterRules(opening), list.read(viewStateSlice).listDateFilter, today) !== null;
+  return (
+    createDateFilterTest(
+      opening.flags,
+      findDateFilterRules(opening),
+      list.read(viewStateSlice).listDateFilter,
+      today,
+    ) !== null
+  );
 }
 
 /** Both dates are included. An empty date leaves that end open. */
-export function createDateRangeTest(from: string, to: string, dayOf = readBusinessDate): ((row: Row) => boolean) | null {
+export function createDateRangeTest(
+  from: string,
+  to: string,
+  dayOf = readBusinessDate,
+): ((row: Row) => boolean) | null {
   if (!from && !to) return null;
   return (row) => {
     const day = dayOf(row);

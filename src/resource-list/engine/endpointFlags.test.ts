@@ -1,8 +1,8 @@
 import {
   type EndpointFlags,
-  readEndpointFlags,
   endpointIsMonthlyExpenseList,
   isBalanceTransferLikeEndpoint,
+  readEndpointFlags,
   truckOwnerBlockedCompanyList,
 } from './endpointFlags';
 

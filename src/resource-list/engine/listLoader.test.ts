@@ -1,5 +1,5 @@
 import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from '@/core/caches/listCaches';
-import { writeEndListeners } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/trackWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ListResponse, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -11,8 +11,8 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { connect } from '../../../test/platform/connection';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { longTexts } from '../../../test/platform/longTextStore';
-import { loadStateSlice } from './loadSlice';
-import { viewStateSlice } from './viewSlice';
+import { loadStateSlice } from './loadStateSlice';
+import { viewStateSlice } from './viewStateSlice';
 
 const MINUTE = 60_000;
 const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');

@@ -1,18 +1,24 @@
-import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
-import { createAutoReload } from '@/core/server-calls/followReads';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestRequestGuard';
+import { createAutoReload } from '@/core/server-calls/autoReload';
 import { watchNetworkReconnect } from '@/platform/connection';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-
-import { createListResponseHandler } from './answeredRows';
 import { updateCachedList } from './cachedLists';
-import { createCachedRowsHandler } from './cachedRows';
+import { createCachedRowsHandler } from './cachedRowsHandler';
 import { startIdleTimeout } from './idleTimeout';
-import { isSameList, isSameTarget, type ListTarget, buildListTarget, prepareLoadedRows, fetchListResponse } from './listTarget';
-import { createLoadedRowsStore } from './loadedRows';
-import { createLoadFailureHandler } from './loadFailures';
+import { createListResponseHandler } from './listResponseHandler';
+import {
+  buildListTarget,
+  fetchListResponse,
+  isSameList,
+  isSameTarget,
+  type ListTarget,
+  prepareLoadedRows,
+} from './listTarget';
+import { createLoadedRowsStore } from './loadedRowsStore';
+import { createLoadFailureHandler } from './loadFailureHandler';
 import { loadNextPage, reloadPages } from './nextPages';
-import { applyRecordChange, applyMissedChanges, type RecordChange } from './recordChanges';
+import { applyMissedChanges, applyRecordChange, type RecordChange } from './recordChanges';
 
 /** If a reload gets no data for this long, its spinner stops. The reload itself continues. */
 const IDLE_TIMEOUT_MS = 18_000;

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { toArray } from '@/core/http/envelope';
 import { assetValueSummaryRows } from '@/records/replyRows';
-import type { ListResponse, ListRequest } from '@/resource-list/contract/listSource';
+import type { ListRequest, ListResponse } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
 /** Loads a list with a plain GET, for kinds without a `fetch` of their own. */

@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
-import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
+import type { ListSlice, OpenListSetup } from '@/resource-list/contract/openList';
 
 interface ListState {
   readonly opening: OpenListSetup;

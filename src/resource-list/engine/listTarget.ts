@@ -1,4 +1,4 @@
-import type { ListResponse, ListFilters, ListRequest, ListSource } from '@/resource-list/contract/listSource';
+import type { ListFilters, ListRequest, ListResponse, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -61,7 +61,10 @@ export function isUnfiltered(filters: ListFilters): boolean {
 /** The part of a request that isn't in its target. */
 export type ListRequestOptions = Omit<ListRequest, 'path' | 'filters'>;
 
-export function fetchListResponse({ source, requestPath, filters }: ListTarget, call: ListRequestOptions): Promise<ListResponse> {
+export function fetchListResponse(
+  { source, requestPath, filters }: ListTarget,
+  call: ListRequestOptions,
+): Promise<ListResponse> {
   const request = { ...call, path: requestPath, filters };
   return source.fetch?.(request) ?? fetchPlainList(request, source.timeoutMs);
 }

@@ -1,9 +1,9 @@
-import type { ListResponse, ListFilters } from '@/resource-list/contract/listSource';
+import type { ListFilters, ListResponse } from '@/resource-list/contract/listSource';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { isSameFilters, isSameList, buildListTarget, prepareLoadedRows } from './listTarget';
-import { type ListLoadState, loadStateSlice } from './loadSlice';
+import { buildListTarget, isSameFilters, isSameList, prepareLoadedRows } from './listTarget';
+import { type ListLoadState, loadStateSlice } from './loadStateSlice';
 import { createVisibleRowsReader } from './visibleRows';
 
 export interface MatchingRows {

@@ -1,9 +1,9 @@
-import type { RequestPass } from '@/core/actions/latestGate';
+import type { RequestPass } from '@/core/actions/latestRequestGuard';
 import type { ListResponse } from '@/resource-list/contract/listSource';
 
 import { saveCachedList } from './cachedLists';
-import { type ListRequestOptions, type ListTarget, prepareLoadedRows, fetchListResponse } from './listTarget';
-import type { LoadedRowsStore } from './loadedRows';
+import { fetchListResponse, type ListRequestOptions, type ListTarget, prepareLoadedRows } from './listTarget';
+import type { LoadedRowsStore } from './loadedRowsStore';
 import { listLoadFailureMessage } from './loadMessages';
 import { applyRecordChange, type RecordChange } from './recordChanges';
 

@@ -1,5 +1,5 @@
-import { hasSameEntries } from '@/core/json/sameEntries';
-import type { OpenListSetup, ListViewport, OpenList } from '@/resource-list/contract/openList';
+import { hasSameEntries } from '@/core/json/hasSameEntries';
+import type { ListViewport, OpenList, OpenListSetup } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { dialogSlice } from './dialogSlice';

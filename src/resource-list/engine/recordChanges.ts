@@ -1,4 +1,4 @@
-import type { ListResponse, ListPaging } from '@/resource-list/contract/listSource';
+import type { ListPaging, ListResponse } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
 /** Records that were saved (`put`) or deleted, by row id. */

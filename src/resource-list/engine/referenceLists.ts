@@ -7,16 +7,16 @@ import {
 } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { type AutoReload, createAutoReload, watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
+  createRowFetcher,
   REFERENCE_SOURCES,
   type ReferenceName,
   type ReferenceSource,
   referenceListPath,
-  createRowFetcher,
 } from './referenceSources';
 
 /** A list that pickers, filters and labels use. If reloading fails, the old rows stay. */

@@ -1,7 +1,7 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { findKindForSlot } from './kindForPlace';
-import { viewStateSlice } from './viewSlice';
+import { findKindForSlot } from './findKindForSlot';
+import { viewStateSlice } from './viewStateSlice';
 
 const UNTIL_DRAWN_MS = 150;
 

@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { normalizeSearchCompact, parseMultiSearchTerms, type SearchTermOptions } from '@/records/matching/looseSearch';
 import type { Row } from '@/resource-list/contract/row';

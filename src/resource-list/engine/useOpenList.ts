@@ -1,5 +1,5 @@
 import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
-import { hasSameEntries } from '@/core/json/sameEntries';
+import { hasSameEntries } from '@/core/json/hasSameEntries';
 
 import type { OpenList } from '@/resource-list/contract/openList';
 

@@ -3,7 +3,7 @@ import { useDeferredValue, useEffect, useState } from 'react';
 import type { OpenList } from '@/resource-list/contract/openList';
 
 import { useListState } from './useOpenList';
-import { viewStateSlice } from './viewSlice';
+import { viewStateSlice } from './viewStateSlice';
 
 const PAUSE_MS = 250;
 

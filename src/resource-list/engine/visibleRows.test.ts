@@ -3,8 +3,8 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { loadStateSlice } from './loadSlice';
-import { viewStateSlice } from './viewSlice';
+import { loadStateSlice } from './loadStateSlice';
+import { viewStateSlice } from './viewStateSlice';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date(2026, 2, 18, 12) }));
 afterEach(closeTestLists);

@@ -1,15 +1,15 @@
-import { memoizeLast } from '@/core/json/keepWhile';
-import { hasSameEntries } from '@/core/json/sameEntries';
+import { hasSameEntries } from '@/core/json/hasSameEntries';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { OpenList, RowStage } from '@/resource-list/contract/openList';
 import type { RecordKind, RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { findDateFilterRules, createDateFilterTest } from './dateFilter';
-import { loadStateSlice } from './loadSlice';
+import { createDateFilterTest, findDateFilterRules } from './dateFilter';
+import { loadStateSlice } from './loadStateSlice';
 import { applySearchAndFocus } from './searchStage';
 import { sortRows } from './sortStage';
-import { viewStateSlice } from './viewSlice';
+import { viewStateSlice } from './viewStateSlice';
 
 type Rows = readonly Row[];
 
@@ -29,14 +29,22 @@ export function createVisibleRowsReader(list: OpenList) {
   );
   // Sort before searching, so that a keystroke only filters and doesn't sort again.
   const ordered = memoizeLast(
-    (rows: Rows, pageStarts: readonly string[], own: KindRowPipeline | undefined, endpoint: string, primaryKey: string) =>
+    (
+      rows: Rows,
+      pageStarts: readonly string[],
+      own: KindRowPipeline | undefined,
+      endpoint: string,
+      primaryKey: string,
+    ) =>
       pagesOf(rows, pageStarts, list.rowId).flatMap(
         (page) => own?.stages.order?.(page, own.inputs) ?? sortRows(page, endpoint, primaryKey),
       ),
   );
   const found = memoizeLast(applySearchAndFocus);
   const dayTest = memoizeLast(createDateFilterTest);
-  const dated = memoizeLast((rows: Rows, test: ReturnType<typeof createDateFilterTest>) => (test ? rows.filter(test) : rows));
+  const dated = memoizeLast((rows: Rows, test: ReturnType<typeof createDateFilterTest>) =>
+    test ? rows.filter(test) : rows,
+  );
   const filtered = memoizeLast((rows: Rows, of: readonly KindRowPipeline[]) =>
     of.reduce((left, { stages, inputs }) => stages.filter?.(left, inputs) ?? left, rows),
   );

@@ -2,11 +2,11 @@ import { formatWhole } from '@/core/money/moneyText';
 import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import type { ListExportResult, ExportContent, ExportTable, ListExport } from '@/resource-list/contract/listExport';
+import type { ExportContent, ExportTable, ListExport, ListExportResult } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listDateFilterSummary } from '@/resource-list/engine/dateFilter';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 /** The list's title as part of a file name. */
 export function listTitleForFileName(list: OpenList): string {

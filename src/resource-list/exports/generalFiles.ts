@@ -2,19 +2,19 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { previewColumns } from '@/records/previewColumns';
-import { buildPrintedRecordTable } from '@/reports/writers/printedRecords';
+import { buildPrintedRecordTable } from '@/reports/writers/buildPrintedRecordTable';
 import { exportListDateCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ExportTable } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
+import { findRecordAmountReaders, formatRowAmount } from '@/resource-list/labels/recordAmountReaders';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { findRecordAmountReaders, formatRowAmount } from '@/resource-list/labels/rowMoney';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-import { formatListDateFilter, buildExportInfoTable, formatQuotedCsv, listTitleForFileName } from './exportParts';
+import { buildExportInfoTable, formatListDateFilter, formatQuotedCsv, listTitleForFileName } from './exportParts';
 
 const COLUMNS = ['Primary', 'Secondary', 'Meta', 'Date', 'Status', 'Amount'];
 /** The same columns, named for people. */

@@ -1,15 +1,15 @@
 import { showAlert } from '@/platform/dialogs';
 import { log } from '@/platform/log';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { listExportRange, REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
-import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
-import { isRowCountUnknown, type ListLoadState, loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
+import { isRowCountUnknown, type ListLoadState, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { generalExports } from './generalExports';
-import { shareExportContent } from './shareContent';
+import { shareExportContent } from './shareExportContent';
 
 interface ExportState {
   readonly running: ListExport | null;

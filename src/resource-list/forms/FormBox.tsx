@@ -3,7 +3,7 @@ import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { useTransferFocus } from '@/platform/focusReturn';
+import { useTransferFocus } from '@/platform/useRestoreFocus';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface FormBoxProps extends PropsWithChildren {

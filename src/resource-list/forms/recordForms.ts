@@ -1,5 +1,5 @@
 import { newRequestKey } from '@/core/http/submissionKey';
-import { type MergeRules, mergeWithLatest } from '@/core/json/latestRecord';
+import { type MergeRules, mergeWithLatest } from '@/core/json/mergeWithLatest';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 

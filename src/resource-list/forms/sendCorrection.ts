@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { MergeRules } from '@/core/json/latestRecord';
+import type { MergeRules } from '@/core/json/mergeWithLatest';
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { mergeDraftWithLatest } from './draftOverLatest';
+import { mergeDraftWithLatest } from './mergeDraftWithLatest';
 import type { RecordForm } from './recordForms';
 import { type SendFormOptions, sendForm } from './sendForm';
 

@@ -4,7 +4,7 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
-import { NEW_RECORD_ID, createRecordForms } from './recordForms';
+import { createRecordForms, NEW_RECORD_ID } from './recordForms';
 import { sendForm } from './sendForm';
 
 beforeAll(() => jest.useFakeTimers());

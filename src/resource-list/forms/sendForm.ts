@@ -1,10 +1,10 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeEndListeners } from '@/core/http/trackWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
-import { writeEndListeners } from '@/core/http/writesOver';
-import { ChangedByColleagueError, changedByColleagueText } from '@/core/json/latestRecord';
+import { ChangedByColleagueError, changedByColleagueText } from '@/core/json/mergeWithLatest';
 import { showAlert } from '@/platform/dialogs';
 import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';

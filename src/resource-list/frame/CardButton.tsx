@@ -1,6 +1,6 @@
 import { type PressableProps, StyleSheet } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -8,7 +8,7 @@ import type { CardAction, ReloadHandler } from '@/resource-list/contract/cardHea
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
-import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
+import { ignoreSecondTap } from '@/ui/dialogs/ignoreSecondTap';
 import { PlainButton, PlainText, ROUNDED_TEXT_STYLE } from '@/ui/lists/plainElements';
 
 interface CardButtonProps {

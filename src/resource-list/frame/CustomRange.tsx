@@ -2,9 +2,14 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { ListDateFilter } from '@/reports/writers/exportDates';
-import { findDateFilterRules, isReversedRange, REVERSED_RANGE_MESSAGE, dateRangeHelpText } from '@/resource-list/engine/dateFilter';
+import {
+  dateRangeHelpText,
+  findDateFilterRules,
+  isReversedRange,
+  REVERSED_RANGE_MESSAGE,
+} from '@/resource-list/engine/dateFilter';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';

@@ -1,8 +1,8 @@
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 const MODES = [
   { value: 'all', label: 'All' },

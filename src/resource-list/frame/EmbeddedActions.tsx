@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
+import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 
 /** Gives the list's actions to the toolbar around it, and removes them when the list closes. */

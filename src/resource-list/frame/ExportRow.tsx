@@ -5,7 +5,7 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { promptWhatsAppExportFormat } from '@/reports/sharing/whatsAppExport';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { hasSingleCardSize, viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { hasSingleCardSize, viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { exportStateSlice, findListExports, runExport } from '@/resource-list/exports/runExport';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';

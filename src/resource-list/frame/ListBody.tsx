@@ -3,11 +3,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
-
+import { buildUniqueRowKeys } from './buildUniqueRowKeys';
 import { ColumnHead } from './ColumnHead';
 import { FirstLoadBanner } from './FirstLoadBanner';
 import { ListHeader } from './ListHeader';
@@ -15,7 +15,6 @@ import { LoadMore } from './LoadMore';
 import { LoadNotice } from './LoadNotice';
 import { NoRows } from './NoRows';
 import { RowCard } from './RowCard';
-import { buildUniqueRowKeys } from './rowListKeys';
 
 /** The scrolling part of the list: its header, the rows, and the button for the next page. */
 export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }) {

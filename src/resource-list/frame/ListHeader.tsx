@@ -6,11 +6,10 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-
-import { formatActiveFilters } from './activeFilters';
 import { DateFilterBar } from './DateFilterBar';
 import { ExportRow } from './ExportRow';
-import { findFullScreenForm } from './fullScreenForm';
+import { findFullScreenForm } from './findFullScreenForm';
+import { formatActiveFilters } from './formatActiveFilters';
 import { HeaderParts } from './HeaderParts';
 import { ListSearch } from './ListSearch';
 import { ListSummary } from './ListSummary';

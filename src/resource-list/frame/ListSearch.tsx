@@ -4,11 +4,10 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-
+import { formatRecordsName } from './formatRecordsName';
 import { updateListSearch } from './OpenedRecordNotice';
-import { formatRecordsName } from './recordsName';
 
 export function ListSearch() {
   const list = useOpenList();

@@ -4,11 +4,11 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import type { Row } from '@/resource-list/contract/row';
-import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
-import { isRowCountUnknown, loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
+import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
+import { formatRowCount, isRowCountUnknown, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { findRecordAmountReaders } from '@/resource-list/labels/rowMoney';
+import { findRecordAmountReaders } from '@/resource-list/labels/recordAmountReaders';
 
 import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';

@@ -3,11 +3,11 @@ import { StyleSheet, Text } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isRowCountUnknown, loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { isRowCountUnknown, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
-import { formatRecordsName } from './recordsName';
+import { formatRecordsName } from './formatRecordsName';
 
 /** Says why the list is empty. `LoadNotice` reports failed loads. */
 export function NoRows() {

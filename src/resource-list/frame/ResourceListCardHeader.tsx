@@ -14,7 +14,7 @@ import { HAS_COLUMN_HEADINGS } from '@/ui/lists/RowList';
 
 import { CardButton } from './CardButton';
 import { figureCaption, figureColumnWidth } from './figureColumns';
-import { renderFactsOnOneLine, keepFactsTogether } from './keepFactsTogether';
+import { keepFactsTogether, renderFactsOnOneLine } from './keepFactsTogether';
 
 interface ResourceListCardHeaderProps {
   readonly row: Row;

@@ -2,9 +2,9 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { isSameData } from '@/core/json/isSameData';
-import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
@@ -14,7 +14,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { isTapOnControl } from '@/resource-list/engine/cardTaps';
 import { canOpenRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { PlainPressable, PlainView } from '@/ui/lists/plainElements';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 

@@ -5,11 +5,11 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
-import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { readOwnRowId } from '@/resource-list/engine/rowId';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { formatRowFacts } from '@/resource-list/labels/rowFacts';
+import { formatRowFacts } from '@/resource-list/labels/formatRowFacts';
 
 import { FactLines } from './FactLines';
 import { readCardHeader } from './readCardHeader';

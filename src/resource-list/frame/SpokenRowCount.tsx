@@ -1,4 +1,4 @@
-import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
+import { formatRowCount, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { SpokenCount } from '@/ui/pages/SpokenCount';

@@ -1,15 +1,15 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
+import { findRecordAmountReaders } from '@/resource-list/labels/recordAmountReaders';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { findRecordAmountReaders } from '@/resource-list/labels/rowMoney';
 import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-import { buildCardTexts } from './cardTexts';
+import { buildCardTexts } from './buildCardTexts';
 
 const labelsIn = memoizeByObject((props: ResourceListScreenProps) => {
   const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = props;

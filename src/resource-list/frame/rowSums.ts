@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { hasUnreadableAmount } from '@/records/rowAmounts';
 import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';

@@ -1,9 +1,13 @@
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readFirstDualAmount, formatStoredAmount } from '@/records/rowAmounts';
+import { formatStoredAmount, readFirstDualAmount } from '@/records/rowAmounts';
 import type { Row } from '@/resource-list/contract/row';
-import { type EndpointFlags, readEndpointFlags, endpointIsMonthlyExpenseList } from '@/resource-list/engine/endpointFlags';
+import {
+  type EndpointFlags,
+  endpointIsMonthlyExpenseList,
+  readEndpointFlags,
+} from '@/resource-list/engine/endpointFlags';
 
-import { formatRowAmount } from './rowMoney';
+import { formatRowAmount } from './recordAmountReaders';
 
 export type EndpointTest = (endpoint: EndpointFlags) => boolean;
 

@@ -14,7 +14,10 @@ import { createFactLineFormatter, createStoredAmountReader } from './endpointRul
 /** Returns the ledger category of an expense type. */
 export type LedgerResolver = ((expenseType: string) => string) | undefined;
 
-const amountFact = createFactLineFormatter('', ['Amount: ', createStoredAmountReader(['total_amount', 'amount', 'paid_amount'])]);
+const amountFact = createFactLineFormatter('', [
+  'Amount: ',
+  createStoredAmountReader(['total_amount', 'amount', 'paid_amount']),
+]);
 
 export function expenseMeta(row: Row): string {
   return joinFilled([amountFact(row), formatExpensePaymentDetails(row)], ' | ');

@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { formatStoredAmount } from '@/records/rowAmounts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';

@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { cutText } from '@/core/text/cutText';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { trackingStayHeadline } from '@/records/tracking/gpsStay';
 import {
   readRouteRowDateRange,
@@ -85,7 +85,12 @@ export function trackingSummaryTitle(row: Row): string {
   return joinFilled([slug && `Summary ${slug}`, fieldText(row.stage)], ' · ') || fromTo(row);
 }
 
-export const trackingSummarySubtitle = createFactLineFormatter(' · ', ['', fromTo], ['', ['position']], ['', ['notes']]);
+export const trackingSummarySubtitle = createFactLineFormatter(
+  ' · ',
+  ['', fromTo],
+  ['', ['position']],
+  ['', ['notes']],
+);
 export const trackingSummaryMeta = createFactLineFormatter(' · ', ['Ref: ', ['slug']], ['Stage: ', ['stage']]);
 
 function fromTo({ from, to }: Row): string {

@@ -8,22 +8,22 @@ import { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { cashTransferListSecondaryLabel } from '@/records/treasury/cashTransfers';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
-import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
-  isAnyList,
   createDualAmountReader,
+  createFactLineFormatter,
+  createLabelReader,
   endpointContains,
   endpointIs,
-  type LabelledFact,
-  createFactLineFormatter,
+  isAnyList,
   isFinancialExportList,
   isMonthlyExpenseList,
   isRouteList,
   isStockList,
+  type LabelledFact,
   type LabelRule,
-  createLabelReader,
 } from './endpointRules';
 import { expenseMeta, exportedExpenseMeta, formatExpensePaymentDetails, type LedgerResolver } from './expenseMeta';
 import { readMeta } from './genericLabels';

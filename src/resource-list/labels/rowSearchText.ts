@@ -1,5 +1,5 @@
+import { hasSameEntries } from '@/core/json/hasSameEntries';
 import { type FieldList, fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
-import { hasSameEntries } from '@/core/json/sameEntries';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import {
   readTrackingCurrentLocationDefault,
@@ -10,7 +10,7 @@ import { trackingSummarySearchBlob } from '@/records/tracking/trackingSummary';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
-import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import type { Row } from '@/resource-list/contract/row';
 
 import { readStockInventoryItemName } from './stockLabels';

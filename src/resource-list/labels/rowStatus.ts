@@ -5,14 +5,14 @@ import { readTruckIsActive } from '@/records/trucks/truckRows';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
-  isAnyList,
+  createLabelReader,
   endpointContains,
+  isAnyList,
   isOrderList,
   isRouteList,
   isTruckList,
   type LabelReader,
   type LabelRule,
-  createLabelReader,
 } from './endpointRules';
 import { orderStatusLabel } from './stockLabels';
 

@@ -14,27 +14,27 @@ import {
 } from '@/records/trucks/trailerRows';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
-import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import type { Row } from '@/resource-list/contract/row';
 
 import { supplierTopupSubtitle } from './bankFlowLabels';
 import {
-  isAnyList,
   createDualAmountReader,
+  createFactLineFormatter,
+  createLabelReader,
   endpointContains,
   endpointEndsWith,
   endpointIs,
-  type LabelledFact,
-  createFactLineFormatter,
+  isAnyList,
   isFinancialExportList,
   isMonthlyExpenseList,
   isOrderList,
   isRouteList,
   isStockList,
   isTruckList,
+  type LabelledFact,
   type LabelReader,
   type LabelRule,
-  createLabelReader,
 } from './endpointRules';
 import { readSecondary } from './genericLabels';
 import { createInvoiceSubtitleFormatter } from './invoiceSubtitle';
@@ -136,4 +136,5 @@ const RULES: readonly LabelRule<string>[] = [
 ];
 
 /** The second line of a row. Empty if there is nothing to say. */
-export const endpointAwareSecondary: (row: Row, endpoint: string, secondaryKey: string) => string = createLabelReader(RULES);
+export const endpointAwareSecondary: (row: Row, endpoint: string, secondaryKey: string) => string =
+  createLabelReader(RULES);

@@ -10,10 +10,11 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { balanceTransferTitle, bankAccountTitle, cashDepositTitle, cashWithdrawalTitle } from './bankFlowLabels';
 import {
-  isAnyList,
+  createLabelReader,
   endpointContains,
   endpointEndsWith,
   endpointIs,
+  isAnyList,
   isFinancialExportList,
   isMonthlyExpenseList,
   isOrderList,
@@ -22,11 +23,10 @@ import {
   isTruckList,
   type LabelReader,
   type LabelRule,
-  createLabelReader,
 } from './endpointRules';
 import { readPrimary } from './genericLabels';
 import { routeTitle, trackingSummaryTitle, tripRowTitle } from './routeLabels';
-import { stockItemTitle, orderPaymentTitle, orderTitle, stockTitle } from './stockLabels';
+import { orderPaymentTitle, orderTitle, stockItemTitle, stockTitle } from './stockLabels';
 
 const INVOICE_NUMBER = fieldList('invoice_number');
 const MONTHLY_NAME = fieldList('harbo_title', 'harboTitle', 'expense_name', 'supplier.supplier_name');
@@ -48,7 +48,10 @@ function firstTitle(row: Row, fields: FieldList, primaryKey: string): string {
 const RULES: readonly LabelRule<string>[] = [
   [endpointIs('/users'), (row) => userRecordDisplayName(row) || null],
   [endpointContains('/trips'), tripRowTitle],
-  [endpointContains('tracking-summaries'), (row, primaryKey) => trackingSummaryTitle(row) || readPrimary(row, primaryKey)],
+  [
+    endpointContains('tracking-summaries'),
+    (row, primaryKey) => trackingSummaryTitle(row) || readPrimary(row, primaryKey),
+  ],
   [isRouteList, routeTitle],
   [endpointContains('/suppliers'), titleFrom('supplier_name')],
   [endpointContains('/customers'), titleFrom('customer_name')],
@@ -83,7 +86,8 @@ const RULES: readonly LabelRule<string>[] = [
 ];
 
 /** The title of a row; never empty. */
-export const endpointAwarePrimary: (row: Row, endpoint: string, primaryKey: string) => string = createLabelReader(RULES);
+export const endpointAwarePrimary: (row: Row, endpoint: string, primaryKey: string) => string =
+  createLabelReader(RULES);
 
 function monthlyTitle(row: Row, primaryKey: string): string {
   const title = firstTitle(row, MONTHLY_NAME, primaryKey);

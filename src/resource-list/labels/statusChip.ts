@@ -1,4 +1,4 @@
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import type { PremiumPalette } from '@/core/theme/palette';
 
 export interface StatusChipColors {

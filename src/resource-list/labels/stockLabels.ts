@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { Row } from '@/resource-list/contract/row';

@@ -10,7 +10,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { getDeviceInfo } from '@/platform/deviceInfo';
 import { watchKeyboardHeight } from '@/platform/keyboard';
 
-import { loginFieldScrollY, loginScrollPadding, KEYBOARD_SETTLE_MS } from './loginLayout';
+import { KEYBOARD_SETTLE_MS, loginFieldScrollY, loginScrollPadding } from './loginLayout';
 import { SignInForm } from './SignInForm';
 
 export function LoginScreen() {

@@ -10,7 +10,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { formatShortDateTime } from '@/core/time/businessTime';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { openExternalUrl } from '@/platform/links';
-import { watchViewVisibility } from '@/platform/sight';
+import { watchViewVisibility } from '@/platform/watchViewVisibility';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
 import type { BreakdownThread, FleetFaultMessage } from '@/records/breakdowns/breakdownThread';
 import { readTimestamp } from '@/records/rowDates';
@@ -18,7 +18,10 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { Notice } from '@/ui/pages/Notice';
 
-import { type BreakdownConversationViewModel, createBreakdownConversationViewModel } from './conversationViewModel';
+import {
+  type BreakdownConversationViewModel,
+  createBreakdownConversationViewModel,
+} from './breakdownConversationViewModel';
 
 interface BreakdownConversationProps {
   readonly token: string;

@@ -1,16 +1,16 @@
 import type { Ref } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewInstance, type ViewStyle } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
+import { ignoreSecondTap } from '@/ui/dialogs/ignoreSecondTap';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { Spinner } from '@/ui/icons/Spinner';
+import { completeTypedFields } from '@/ui/keyboard/completeTypedFields';
 import { shouldStopForDroppedText } from '@/ui/keyboard/droppedTexts';
-import { formButtonProps } from '@/ui/keyboard/formEnd';
-import { rememberPress } from '@/ui/keyboard/refusals';
-import { completeTypedFields } from '@/ui/keyboard/settleFields';
+import { formButtonProps } from '@/ui/keyboard/formButton';
+import { rememberPress } from '@/ui/keyboard/registerFieldError';
 
 import { ButtonPressable } from './ButtonPressable';
 

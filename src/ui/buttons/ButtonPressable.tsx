@@ -7,9 +7,9 @@ import {
   type ViewInstance,
 } from 'react-native';
 
-import { markButtonDisabled, DISABLED_BUTTON_PROPS } from '@/platform/restingButton';
-import { JustAppearedContext } from '@/ui/dialogs/firstMoments';
-import { shieldRemovedButton, rememberPressedButton } from '@/ui/dialogs/secondTaps';
+import { DISABLED_BUTTON_PROPS, markButtonDisabled } from '@/platform/markButtonDisabled';
+import { rememberPressedButton, shieldRemovedButton } from '@/ui/dialogs/ignoreSecondTap';
+import { JustAppearedContext } from '@/ui/dialogs/useHasJustAppeared';
 
 interface ButtonPressableProps extends PressableProps {
   /** The last press is still being worked on. */

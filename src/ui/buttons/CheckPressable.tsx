@@ -1,6 +1,6 @@
 import { Pressable, type PressableProps } from 'react-native';
 
-import { spaceKeyProps } from '@/platform/spaceKey';
+import { spaceKeyProps } from '@/platform/spaceKeyProps';
 
 interface CheckPressableProps extends Omit<PressableProps, 'role' | 'aria-checked' | 'onPress'> {
   readonly checked: boolean;

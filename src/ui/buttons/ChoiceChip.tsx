@@ -1,11 +1,10 @@
 import { type PressableProps, StyleSheet, Text } from 'react-native';
-
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { ButtonPressable } from './ButtonPressable';
-import { selectedAriaProps } from './selectedState';
+import { selectedAriaProps } from './selectedAriaProps';
 
 interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
   readonly label: string;

@@ -1,7 +1,7 @@
 import { type PressableProps, StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_TYPE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';

@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 
-import { JustAppearedContext, useHasJustAppeared } from '@/ui/dialogs/firstMoments';
+import { JustAppearedContext, useHasJustAppeared } from '@/ui/dialogs/useHasJustAppeared';
 
 /**
  * Buttons inside ignore presses for half a second. Use this for buttons that pay or book and appear after a press,

@@ -4,16 +4,16 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import {
+  addContactNumber,
   type ContactNumberDraft,
   isBlankNumber,
   isListedCountry,
   LISTED_COUNTRIES,
   MAX_CONTACT_NUMBERS,
-  updateContactNumber,
-  addContactNumber,
-  removeContactNumber,
   markPreferredWhatsAppNumber,
   markPrimaryCallNumber,
+  removeContactNumber,
+  updateContactNumber,
 } from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';

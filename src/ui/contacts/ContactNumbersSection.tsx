@@ -1,22 +1,22 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { ChangedByColleagueError } from '@/core/json/latestRecord';
+import { ChangedByColleagueError } from '@/core/json/mergeWithLatest';
 import { useStyles } from '@/core/theme/useStyles';
-import { requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { showAlert } from '@/platform/dialogs';
 import {
-  type ContactNumberDraft,
   buildContactNumbersBody,
+  type ContactNumberDraft,
+  formatContactNumbers,
   isBlankNumber,
   mergeContactNumbersWithLatest,
-  formatContactNumbers,
   readContactNumbers,
 } from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';

@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { DialogChoice, PendingDialog } from '@/platform/dialogs';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import { floatingCardStyle, OverlayWindow, BACKDROP_COLOUR } from './OverlayWindow';
+import { BACKDROP_COLOUR, floatingCardStyle, OverlayWindow } from './OverlayWindow';
 
 type Choice = DialogChoice<unknown>;
 

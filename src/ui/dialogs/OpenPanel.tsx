@@ -1,8 +1,7 @@
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import { type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native';
-
-import { watchPanelDismissal } from '@/platform/dismissal';
-import { useRestoreFocus } from '@/platform/focusReturn';
+import { useRestoreFocus } from '@/platform/useRestoreFocus';
+import { watchPanelDismissal } from '@/platform/watchPanelDismissal';
 
 import { useBackToClose } from './useBackToClose';
 

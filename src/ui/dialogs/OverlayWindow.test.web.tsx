@@ -3,7 +3,7 @@ import { type PropsWithChildren, useState } from 'react';
 import { View } from 'react-native';
 
 import { showAlert } from '@/platform/dialogs';
-import { pressListeners } from '@/platform/presses';
+import { pressListeners } from '@/platform/pressListeners';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 

@@ -2,16 +2,15 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
-import { useRestoreFocus } from '@/platform/focusReturn';
+import { useRestoreFocus } from '@/platform/useRestoreFocus';
 import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
-
-import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './firstMoments';
-import { useRegisterWindow, WindowIdContext } from './inFront';
+import { ignoreSecondTap } from './ignoreSecondTap';
 import { registerOpenedWindow } from './openedWindows';
 import { SecondTapShield } from './SecondTapShield';
-import { ignoreSecondTap } from './secondTaps';
 import { closeTopLayer, useBackToClose } from './useBackToClose';
+import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './useHasJustAppeared';
+import { useRegisterWindow, WindowIdContext } from './windowOrder';
 
 /** Darkens the page behind a window. */
 export const BACKDROP_COLOUR = 'rgba(7, 14, 26, 0.55)';

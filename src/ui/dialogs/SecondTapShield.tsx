@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import type { PressPosition } from '@/platform/presses';
+import type { PressPosition } from '@/platform/pressListeners';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
-import { MAX_DOUBLE_TAP_DISTANCE, tapShieldStore } from './secondTaps';
+import { MAX_DOUBLE_TAP_DISTANCE, tapShieldStore } from './ignoreSecondTap';
 
 /** An invisible cover that catches the second tap of a double tap and leaves the focus where it is. */
 export function SecondTapShield({ coversAll = false }: { readonly coversAll?: boolean }) {

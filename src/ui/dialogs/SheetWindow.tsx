@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
-import { floatingCardStyle, OverlayWindow, BACKDROP_COLOUR } from './OverlayWindow';
+import { BACKDROP_COLOUR, floatingCardStyle, OverlayWindow } from './OverlayWindow';
 import { SheetFooterContext } from './SheetFooter';
 
 interface SheetWindowProps extends PropsWithChildren {

@@ -4,7 +4,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useAuth } from '@/core/session/useAuth';
 import { canMoveExpenses, readMovableExpenseId } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 const MoveExpenseDialog = createLazyComponent(async () => (await import('./MoveExpenseDialog')).MoveExpenseDialog);
 

@@ -19,9 +19,9 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import {
   canReviewExpenseMove,
   createExpenseMoveViewModel,
+  type ExpenseMoveStep,
   type ExpenseMoveViewModel,
   MAX_MOVE_REASON_LENGTH,
-  type ExpenseMoveStep,
 } from './expenseMoveViewModel';
 
 interface MoveExpenseDialogProps {

@@ -2,16 +2,16 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { pause } from '@/core/actions/abortableWait';
 import { createActionGuard } from '@/core/actions/actionGuard';
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnknownSaveStatus, newSubmissionId } from '@/core/http/submissionKey';
 import {
   type ExpenseDestination,
   type ExpenseTransferDetail,
-  fetchExpenseTransfers,
   fetchDestinationRoutes,
   fetchDestinationTrips,
   fetchDestinationTrucks,
+  fetchExpenseTransfers,
   moveExpense,
 } from '@/records/expenses/booking/expenseMove';
 
@@ -85,7 +85,11 @@ export function createExpenseMoveViewModel(token: string, expenseId: string): Ex
   }));
   const read = store.getState;
   const detailGate = createLatestRequestGuard();
-  const optionGates = { truck: createLatestRequestGuard(), trip: createLatestRequestGuard(), route: createLatestRequestGuard() };
+  const optionGates = {
+    truck: createLatestRequestGuard(),
+    trip: createLatestRequestGuard(),
+    route: createLatestRequestGuard(),
+  };
   const guard = createActionGuard((isMoving) => store.setState({ isMoving }));
   /** A retry sends the same id, so that the server moves the expense only once. */
   let requestId = '';

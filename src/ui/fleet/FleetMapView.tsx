@@ -4,7 +4,7 @@ import { PinMap } from '@/platform/PinMap';
 import type { PinMapHandle } from '@/platform/pinMapTypes';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 
-import { buildFleetPins, formatVehicleDetails } from './fleetMapRules';
+import { buildFleetPins, formatVehicleDetails } from './buildFleetPins';
 
 interface FleetMapViewProps {
   readonly vehicles: readonly LiveVehicle[];

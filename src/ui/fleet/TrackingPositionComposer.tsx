@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';

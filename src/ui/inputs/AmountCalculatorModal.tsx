@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { registerHardwareKeyHandler } from '@/platform/hardwareKeys';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { floatingCardStyle, OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, floatingCardStyle, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { Icon } from '@/ui/icons/Icon';
 
 import { type AmountFormat, formatExpressionResult, formatPreview, pressCalculatorKey } from './amountExpression';

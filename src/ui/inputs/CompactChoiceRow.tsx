@@ -1,10 +1,9 @@
 import { useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 
 import { FieldError } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';

@@ -15,7 +15,7 @@ import { FieldError, invalidFieldProps } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { getInitialCalendarDate } from './pickedDate';
 import { TypedDate } from './TypedDate';
-import { useDefaultDateRefresh } from './useProposedDay';
+import { useDefaultDateRefresh } from './useDefaultDateRefresh';
 
 interface DatePickFieldProps {
   /** As YYYY-MM-DD, or empty. */

@@ -2,16 +2,16 @@ import { type ComponentType, use, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { DateTimePickerProps } from '@/platform/datePicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { OverlayWindow, BACKDROP_COLOUR } from '@/ui/dialogs/OverlayWindow';
+import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 
-import { getInitialCalendarDate, commitPickedDate } from './pickedDate';
+import { commitPickedDate, getInitialCalendarDate } from './pickedDate';
 
 interface DateSheetProps {
   readonly Picker: ComponentType<DateTimePickerProps>;

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Text, type TextInstance } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { registerFieldError } from '@/ui/keyboard/refusals';
+import { registerFieldError } from '@/ui/keyboard/registerFieldError';
 
 import { buildFieldStyles } from './fieldStyles';
 

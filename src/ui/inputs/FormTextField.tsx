@@ -14,12 +14,11 @@ import { markWrongNumber, type NumberKind, numberErrorMessage, removeWrongNumber
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-
+import { buildInputLabels } from './buildInputLabels';
 import { FieldError, invalidFieldProps } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
-import { buildInputLabels } from './fieldWords';
 import { keepCaretProps } from './keepCaret';
-import { useFormTextInput } from './useChainedInput';
+import { useFormTextInput } from './useFormTextInput';
 
 export interface FormTextFieldProps extends TextInputProps {
   /** Without a label, the placeholder becomes the caption, unless it is an example. */
@@ -53,7 +52,9 @@ export function FormTextField({
   const { palette } = usePremiumTheme();
   const words = buildInputLabels(label, placeholder);
   const errorId = useId();
-  const { inputRef, inputProps, focused } = useFormTextInput(number ? { keyboardType: 'decimal-pad', ...input } : input);
+  const { inputRef, inputProps, focused } = useFormTextInput(
+    number ? { keyboardType: 'decimal-pad', ...input } : input,
+  );
   // While the user types, an incomplete number isn't an error yet.
   const refusal = number && (!focused || error) ? numberErrorMessage(value ?? '') : null;
   const complaint = refusal ?? error;

@@ -1,10 +1,9 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-
-import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 
 import { FormTextField } from './FormTextField';
 

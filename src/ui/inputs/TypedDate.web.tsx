@@ -1,6 +1,6 @@
 import { type CSSProperties, useState } from 'react';
 
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -71,7 +71,10 @@ export function TypedDate({
         style={{
           ...fieldStyle(palette),
           ...(refusal && { borderColor: palette.danger }),
-          ...(isFocused && { borderColor: accentTextColour(palette), boxShadow: `0 0 0 1px ${accentTextColour(palette)}` }),
+          ...(isFocused && {
+            borderColor: accentTextColour(palette),
+            boxShadow: `0 0 0 1px ${accentTextColour(palette)}`,
+          }),
           ...(disabled && { opacity: 0.6 }),
           ...(!isFocused && UNREAD),
         }}

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-import { getInitialCalendarDate, commitPickedDate } from './pickedDate';
+import { commitPickedDate, getInitialCalendarDate } from './pickedDate';
 
 it('opens the calendar on the day of the field, else today', () => {
   const today = businessDay();

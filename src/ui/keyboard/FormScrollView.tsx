@@ -3,7 +3,7 @@ import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet, 
 
 import { FormLayer } from './FormLayer';
 import { useKeyboardCoveredInset } from './overlapStore';
-import { REAPPEARING_HEADER_PROPS } from './returningHead';
+import { REAPPEARING_HEADER_PROPS } from './reappearingHeader';
 import { ScrollingHead } from './ScrollingHead';
 import { useFormScrollBinding } from './scrollHosts';
 import { ScrollingHeadContext } from './scrollingHeadContext';

@@ -1,8 +1,8 @@
 import { type PropsWithChildren, type RefObject, useEffect, useRef } from 'react';
 import { type ScrollViewInstance, StyleSheet, View, type ViewInstance } from 'react-native';
 
-import { useReappearingHeader } from './returningHead';
-import { useIsScreenCrowded } from './useIsCrowded';
+import { useReappearingHeader } from './reappearingHeader';
+import { useIsScreenCrowded } from './useIsScreenCrowded';
 
 interface ScrollingHeadProps extends PropsWithChildren {
   readonly page: RefObject<ScrollViewInstance | null>;

@@ -1,4 +1,4 @@
-import { forgetPress } from './refusals';
+import { forgetPress } from './registerFieldError';
 
 /** After a press has taken the focus from a field, the click follows within this time. */
 const CLICK_MS = 500;

@@ -1,7 +1,7 @@
 import { getKeyboardPageShift } from '@/platform/keyboard';
 
-import { pressFormButton } from './formEnd';
-import { type Measurable, measureWindowFrame } from './windowFrame';
+import { pressFormButton } from './formButton';
+import { type Measurable, measureWindowFrame } from './measureWindowFrame';
 
 export interface FormFieldEntry {
   readonly id: number;

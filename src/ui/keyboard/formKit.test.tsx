@@ -6,10 +6,10 @@ import { restoreNativeChrome } from '@/reports/sharing/nativeChrome';
 import { setKeyboardHeight } from '../../../test/platform/keyboard';
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { KeyboardTextInput } from './KeyboardTextInput';
+import type { Measurable } from './measureWindowFrame';
 import { useKeyboardCoveredInset } from './overlapStore';
 import { ensureFieldVisible } from './reveal';
 import { type FormScrollHost, findScrollHost, useFormScrollBinding } from './scrollHosts';
-import type { Measurable } from './windowFrame';
 
 const view = (y: number, height: number, width = 300): Measurable => ({
   measureInWindow: (report) => report(0, y, width, height),

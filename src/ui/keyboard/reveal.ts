@@ -1,14 +1,14 @@
 import {
   autoScrollAllowed,
+  FIELD_TOP_GAP,
   FORM_FIELD_RESERVE,
   type RevealReason,
   revealTiming,
   scrollDeltaToCentre,
   scrollDeltaToReveal,
-  FIELD_TOP_GAP,
 } from './geometry';
+import type { Measurable } from './measureWindowFrame';
 import { type MeasuredField, measureField } from './scrollHosts';
-import type { Measurable } from './windowFrame';
 
 interface Reveal {
   readonly at: number;

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useState } from 'react';
 
 import { scrollCanMove } from './geometry';
+import { type Measurable, measureWindowFrame, type ViewFrame } from './measureWindowFrame';
 import { currentVisibleBottom } from './overlapStore';
-import { type ViewFrame, type Measurable, measureWindowFrame } from './windowFrame';
 
 /** A scroll view that can bring its fields into view. */
 export interface FormScrollHost {

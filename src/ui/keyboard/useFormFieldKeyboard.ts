@@ -5,10 +5,10 @@ import { dismissKeyboard, hasPhysicalKeyboard } from '@/platform/keyboard';
 
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
+import { measureWindowFrame } from './measureWindowFrame';
 import { subscribeKeyboardOverlap } from './overlapStore';
-import { forgetPress } from './refusals';
+import { forgetPress } from './registerFieldError';
 import { ensureFieldVisible } from './reveal';
-import { measureWindowFrame } from './windowFrame';
 
 /** Nothing is drawn above the keyboard. On iPhones, React Native adds a return key to number pads. */
 export interface FieldKeyboardBinding {

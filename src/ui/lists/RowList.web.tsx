@@ -8,7 +8,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
 import type { RowListProps } from './rowListProps';
-import { useVisibleRows } from './useRowsInSight';
+import { useVisibleRows } from './useVisibleRows';
 
 /** After scrolling to a row, its position is corrected in this many frames. */
 const CORRECTIONS = 8;

@@ -1,7 +1,7 @@
 import { type PropsWithChildren, type Ref, useImperativeHandle, useRef } from 'react';
 import { type Role, ScrollView, type ScrollViewInstance, type StyleProp, type ViewStyle } from 'react-native';
 
-import { useHorizontalWheelScroll } from './useSideWheel';
+import { useHorizontalWheelScroll } from './useHorizontalWheelScroll';
 
 interface SideScrollProps extends PropsWithChildren {
   readonly ref?: Ref<ScrollViewInstance>;

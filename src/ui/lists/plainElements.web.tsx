@@ -93,7 +93,7 @@ export function PlainButton({ disabled, style, children, onPressIn, onPress, ...
   );
 }
 
-/** Makes a real click, because `focusReturn.web.ts` listens for clicks. Holding the key down clicks only once. */
+/** Makes a real click, because `useRestoreFocus.web.ts` listens for clicks. Holding the key down clicks only once. */
 function clickByKey(event: KeyboardEvent<HTMLElement>, keys: string): void {
   if (event.target !== event.currentTarget || !keys.includes(event.key)) return;
   event.preventDefault();

@@ -3,13 +3,13 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import {
+  buildFinanceLinesQuery,
   type FinanceLinesSelection,
   financeKindLabel,
-  buildFinanceLinesQuery,
   type OwnerFinanceLinesResult,
   readOwnerFinanceLines,
 } from '@/records/owners/financeLines';
-import { buildFinanceLinesTable } from '@/reports/owners/financeLinesTable';
+import { buildFinanceLinesTable } from '@/reports/owners/buildFinanceLinesTable';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 const FINANCE_LINES = '/truck-owner/finance-lines';

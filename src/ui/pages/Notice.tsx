@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextInstance } from 'react-native';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
-import { useScrollToMessage } from '@/ui/keyboard/useShownAfterPress';
+import { useScrollToMessage } from '@/ui/keyboard/useScrollToMessage';
 
 export { NO_MESSAGE as NOTHING_TOLD, type ShownMessage };
 

@@ -19,4 +19,10 @@ export function SpokenCount({ title, isLoading, count }: SpokenCountProps) {
 }
 
 /** Style of texts that are only for screen readers. */
-export const screenReaderOnlyStyle: TextStyle = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 };
+export const screenReaderOnlyStyle: TextStyle = {
+  position: 'absolute',
+  width: 1,
+  height: 1,
+  overflow: 'hidden',
+  opacity: 0,
+};

@@ -1,4 +1,4 @@
-import { useDelayedTrue } from '@/core/actions/useLasting';
+import { useDelayedTrue } from '@/core/actions/useDelayedTrue';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 
 import { Notice } from './Notice';

@@ -2,7 +2,7 @@ import { type PropsWithChildren, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native';
 
 import { PanelOnView } from '@/core/navigation/useOnView';
-import { useTransferFocus } from '@/platform/focusReturn';
+import { useTransferFocus } from '@/platform/useRestoreFocus';
 
 interface TurnPageProps extends PropsWithChildren {
   /** If false, the page is hidden, but keeps its state. */

@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 
-import { accentTextColour } from '@/core/theme/accentText';
-import { selectedStyle } from '@/core/theme/chosenLook';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { FORM_MAX_WIDTH, TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 
 export const buildCardPageStyles = (palette: PremiumPalette) => {
   const warning = premiumPaint(palette, 'color', PREMIUM_CHROME.warning);

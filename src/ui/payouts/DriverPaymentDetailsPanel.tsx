@@ -18,7 +18,7 @@ import {
   createPayoutDestinationsViewModel,
   NEW_DESTINATION_ID,
   type PayoutDestinationsViewModel,
-} from './ownDestinationsViewModel';
+} from './payoutDestinationsViewModel';
 
 const TITLE = 'Payment details / Taarifa za malipo';
 

@@ -10,13 +10,13 @@ import { destinationPublicLabel, institutionDisplayName } from '@/records/payout
 import { type PayoutDestination, verificationStatusLabel } from '@/records/payouts/payoutDestination';
 import { maskAccountNumber, type ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 
 import { NewDestinationForm } from './NewDestinationForm';
-import { createPayoutDestinationsViewModel } from './ownDestinationsViewModel';
+import { createPayoutDestinationsViewModel } from './payoutDestinationsViewModel';
 
 interface DriverReceiveDestinationProps {
   readonly token: string;
@@ -34,7 +34,9 @@ export function DriverReceiveDestination(props: DriverReceiveDestinationProps) {
 function Destination({ token, value, onChange }: DriverReceiveDestinationProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [viewModel] = useState(() => createPayoutDestinationsViewModel(token, 'Saved destinations could not be loaded.'));
+  const [viewModel] = useState(() =>
+    createPayoutDestinationsViewModel(token, 'Saved destinations could not be loaded.'),
+  );
   const { saved } = useStore(viewModel.store);
   useAutoReload(viewModel);
   const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { prepareDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { type PayableInstitutionDraft, prepareDestinationDraft } from '@/records/payouts/destinationDraft';
 import type { DestinationField } from '@/records/payouts/destinationRules';
 import { findInstitution, type PayoutChannel, searchInstitutions } from '@/records/payouts/institutions';
 import { ActionButton } from '@/ui/buttons/ActionButton';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -12,10 +12,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { darDateTime } from '@/records/rowDates';
 import {
-  paymentProofPdfSections,
-  proofFileBase,
   formatProofAmount,
   formatProofCalculation,
+  paymentProofPdfSections,
+  proofFileBase,
   receiptViewLines,
   type SelcomPaymentProof,
   unwrapProof,

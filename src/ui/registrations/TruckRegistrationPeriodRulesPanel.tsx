@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { newPeriodRuleId, type RegistrationPeriodRule, addPeriodRules } from '@/records/registrations/periodRules';
+import { addPeriodRules, newPeriodRuleId, type RegistrationPeriodRule } from '@/records/registrations/periodRules';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { DatePickField } from '@/ui/inputs/DatePickField';

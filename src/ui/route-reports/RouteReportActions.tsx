@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import type { RouteReportDocumentKind, RouteReportOptions } from '@/reports/routes/routeReport';
 import { ExportButton } from '@/ui/buttons/ExportButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 const RouteReportWindow = createLazyComponent(async () => (await import('./RouteReportWindow')).RouteReportWindow);

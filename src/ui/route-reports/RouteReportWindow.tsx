@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
@@ -13,10 +13,10 @@ import {
   buildRouteReportQuery,
   CORRECTABLE_FIELDS,
   type DeliveryNoteCorrections,
-  ROUTE_REPORT_TITLES,
   hasInvalidReportAmount,
   mergedReport,
   previewFrom,
+  ROUTE_REPORT_TITLES,
   type RouteReport,
   type RouteReportDocumentKind,
   type RouteReportOptions,

@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { ActionButton } from '../buttons/ActionButton';
-import { resolveUnconfirmedSubmission } from './settleSubmission';
+import { resolveUnconfirmedSubmission } from './resolveUnconfirmedSubmission';
 
 interface OpenSubmissionsProps {
   readonly token: string | null | undefined;

@@ -1,9 +1,9 @@
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import type { BookedOutcome } from '@/core/http/requireBooked';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { formatPlanDate } from '@/records/planDate';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readAmountPair } from '@/records/rowAmounts';

@@ -1,11 +1,10 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-
-import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { Spinner } from '@/ui/icons/Spinner';
 
 import type { SupplierCatalogStatus } from './useSupplierCatalogSearch';

@@ -1,4 +1,4 @@
-import { type PickerChoice, choicePickerProps } from './choicePickerProps';
+import { choicePickerProps, type PickerChoice } from './choicePickerProps';
 import { TypeaheadSelect } from './TypeaheadSelect';
 import type { LoadedOptions } from './types';
 

@@ -8,7 +8,7 @@ import { subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
 import { measureField } from '@/ui/keyboard/scrollHosts';
 
 import { TypeaheadList } from './TypeaheadList';
-import { useKeepAboveKeyboard } from './useBlockInView';
+import { useKeepAboveKeyboard } from './useKeepAboveKeyboard';
 
 interface InlineListProps extends Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'> {
   /** The whole picker, from its caption to its hint. */

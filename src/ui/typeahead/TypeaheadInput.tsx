@@ -17,7 +17,7 @@ import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
 import { escapeKeyProps } from './escapeKey';
-import { comboboxAriaProps } from './pickerRoles';
+import { comboboxAriaProps } from './pickerAriaProps';
 import type { Typeahead } from './useTypeahead';
 
 export interface TypeaheadInputProps extends TextInputProps {

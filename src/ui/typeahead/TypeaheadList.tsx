@@ -6,10 +6,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
 import { hiddenMatchesMessage, noMatchMessage } from './listTexts';
-import { listboxAriaProps } from './pickerRoles';
+import { listboxAriaProps } from './pickerAriaProps';
 import { TypeaheadRow } from './TypeaheadRow';
 import type { TypeaheadProps } from './types';
-import { useScrollToMarkedRow } from './useMarkedRowInView';
+import { useScrollToMarkedRow } from './useScrollToMarkedRow';
 import type { Typeahead } from './useTypeahead';
 
 const DEFAULT_HINT = 'Loading list… keep typing or wait a moment.';

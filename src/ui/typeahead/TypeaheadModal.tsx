@@ -4,8 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
+import { measureWindowFrame, type ViewFrame } from '@/ui/keyboard/measureWindowFrame';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
-import { type ViewFrame, measureWindowFrame } from '@/ui/keyboard/windowFrame';
 
 import { getModalListPosition } from './placement';
 import { TypeaheadInput } from './TypeaheadInput';

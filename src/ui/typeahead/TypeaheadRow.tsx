@@ -4,7 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { optionAriaProps } from './pickerRoles';
+import { optionAriaProps } from './pickerAriaProps';
 import { QueryHighlightText } from './QueryHighlightText';
 import type { TypeaheadOption } from './types';
 import type { Typeahead } from './useTypeahead';

@@ -12,8 +12,8 @@ import { InlineList } from './InlineList';
 import { TypeaheadInput } from './TypeaheadInput';
 import { TypeaheadModal } from './TypeaheadModal';
 import type { LoadedOptions, TypeaheadProps } from './types';
-import { useKeepAboveKeyboard } from './useBlockInView';
-import { useDelayedFalse } from './useOutlasting';
+import { useDelayedFalse } from './useDelayedFalse';
+import { useKeepAboveKeyboard } from './useKeepAboveKeyboard';
 import { useTypeahead } from './useTypeahead';
 
 const PLACEHOLDER = 'Type to search…';

@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
-import { type FoundOptions, findOptions, normTypeahead, buildOptionIndex } from './matching';
+import { buildOptionIndex, type FoundOptions, findOptions, normTypeahead } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 
 const STALLED_MS = 12_000;

@@ -2,16 +2,16 @@ import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } f
 import type { TextInputKeyPressEvent } from 'react-native';
 
 import { getDeviceInfo } from '@/platform/deviceInfo';
-import { useIsInFrontCheck } from '@/ui/dialogs/inFront';
-import { registerFieldCompletion } from '@/ui/keyboard/settleFields';
+import { useIsInFrontCheck } from '@/ui/dialogs/windowOrder';
+import { registerFieldCompletion } from '@/ui/keyboard/completeTypedFields';
 
 import { findOptionByName, findOptions } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
-import { useSelectedOptionText } from './useChosenText';
-import { useDroppedTextMessage } from './useDroppedText';
+import { useDroppedTextMessage } from './useDroppedTextMessage';
 import { useFoundOptions } from './useFoundOptions';
 import { useMarkedRow } from './useMarkedRow';
 import { usePickerInputs } from './usePickerInputs';
+import { useSelectedOptionText } from './useSelectedOptionText';
 
 /** How long the list stays open after the field has lost the focus, because the user may be pressing a row. */
 const INLINE_CLOSE_MS = 900;

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { exportInvoicePdf } from '@/finance/invoices/pdf/printInvoice';
+import { exportInvoicePdf } from '@/finance/invoices/pdf/exportInvoicePdf';
 import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 async function print(records: ReviewRecords, type: 'tzs' | 'usd', extra?: JsonRecord, includeVat18 = false) {

@@ -1,5 +1,5 @@
 import type { LoadedCosts } from '@/finance/financial-export/exportState';
-import { DEFAULT_LEDGER_SETTINGS } from '@/finance/financial-export/ledgerNaming';
+import { DEFAULT_LEDGER_SETTINGS } from '@/finance/financial-export/ledgerSettings';
 import { buildFinancialExportZipFiles } from '@/finance/financial-export/zipExport';
 import { ledgerCategoryForExpenseTypeName } from '@/records/expenses/ledgerCategories';
 import { FINANCIAL_EXPORT_REGISTRATION_TAG } from '@/records/expenses/registrationExport';
@@ -39,7 +39,11 @@ function yearOfCosts(count = 30_000): LoadedCosts {
 /** Measures everything from the loaded costs to the finished e-mail attachment. */
 export function measureRegistrationZip(): Promise<string> {
   const costs = yearOfCosts();
-  const heads = { naming: DEFAULT_LEDGER_SETTINGS, resolve: ledgerCategoryForExpenseTypeName, moduleTitle: 'Financial Export' };
+  const heads = {
+    naming: DEFAULT_LEDGER_SETTINGS,
+    resolve: ledgerCategoryForExpenseTypeName,
+    moduleTitle: 'Financial Export',
+  };
   return measureExport(async () => {
     const { files } = await buildFinancialExportZipFiles(costs, heads);
     const { bytes } = await buildReportXlsxZipBytes(files, 'costs');

@@ -7,11 +7,11 @@ import { readPaymentRecords } from '@/records/invoices/payments/paymentLines';
 import { customerDisplayName, pickBestCustomer, scoreCustomerMatch } from '@/records/matching/customers';
 
 import { oldestDay, readUnpaidInvoices } from '../money/unpaidInvoices';
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
 import { moneyPair, sumOf } from '../reading/answerTexts';
-import { loadAllRoutes, loadOpenRoutes, loadApiRows } from '../reading/companyLists';
+import { loadAllRoutes, loadApiRows, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween, isoDaysAgo } from '../reading/days';
 import { countTrips, DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 
 const RECENT_DAYS = 90;
 const OLD_DEBT_DAYS = 60;

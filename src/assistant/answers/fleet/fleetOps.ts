@@ -1,8 +1,8 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import {
   readPostedPositionDateFromRoute,
@@ -15,9 +15,9 @@ import { loadTruckList } from '@/records/trucks/truckList';
 import { createPhraseRegex } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
 import { answerTripWatch } from '../logistics/tripWatch';
+import { ANSWER_SOURCE_NAMES, type AnswerSources, createAnswerSources } from '../reading/answerSources';
 import { loadLive, loadRoutesWithPositions } from '../reading/companyLists';
 import { countTrips, readRouteFacts } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES, type AnswerSources } from '../reading/sources';
 
 type FleetOperation = AssistantAction<'fleet_ops'>['operation'];
 

@@ -2,12 +2,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { nearDestinationLines } from '../logistics/nearDestination';
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
 import { truncateLines } from '../reading/answerTexts';
 import { type FleetVehicle, loadLive, loadOpenRoutes } from '../reading/companyLists';
 import { hoursSince } from '../reading/days';
 import { normPlate, plateMatches } from '../reading/plates';
 import type { RouteFacts } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 
 export interface FreeTrucksResult {
   readonly free: readonly { readonly plate: string; readonly where: string }[];

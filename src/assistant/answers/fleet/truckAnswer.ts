@@ -4,23 +4,23 @@ import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { isBorderText } from '../logistics/places';
-import { STATIONARY_HOURS, readStationaryHours } from '../logistics/tripWatch';
-import { expiresSoon, isExpired } from '../logistics/truckPapers';
+import { readStationaryHours, STATIONARY_HOURS } from '../logistics/tripWatch';
+import { expiresSoon, isExpired } from '../logistics/truckDocuments';
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
 import { sumOf, tzs } from '../reading/answerTexts';
 import {
   type FleetVehicle,
   loadAllRoutes,
+  loadAllTruckDocuments,
   loadLive,
   loadOpenRoutes,
-  loadAllTruckDocuments,
   loadRecentExpenses,
   type RecentCosts,
 } from '../reading/companyLists';
 import { hoursSince, isoDaysAgo } from '../reading/days';
-import { truckClarificationMessage, normPlate, plateMatches } from '../reading/plates';
+import { normPlate, plateMatches, truckClarificationMessage } from '../reading/plates';
 import { DELAY_DAYS, LONG_DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
-import { median, findMissingCostTypes } from '../trip-costs/costDetectors';
+import { findMissingCostTypes, median } from '../trip-costs/costDetectors';
 import { corridorNormalTypes, findCorridor, type RouteExpenseGroup, type RouteGroups } from '../trip-costs/routeGroups';
 
 const COST_DAYS = 120;

@@ -6,7 +6,7 @@ import type { RouteFacts } from '../reading/routeFacts';
 import { lateCargoLines } from './cargoDelay';
 import { nearDestinationLines } from './nearDestination';
 import { borderAndStationaryLines, tripCostWarnings } from './tripWatch';
-import { documentExpiryLines } from './truckPapers';
+import { documentExpiryLines } from './truckDocuments';
 
 /** The lists that the advice is based on. Null means that a list couldn't be loaded. */
 export interface LogisticsData {

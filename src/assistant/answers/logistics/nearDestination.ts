@@ -1,7 +1,7 @@
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
 import { type FleetVehicle, loadLive, loadOpenRoutes } from '../reading/companyLists';
 import { platesMatch } from '../reading/plates';
 import type { RouteFacts } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 import { findNearbyDestinationTown, readTownWords } from './places';
 
 /** Lists trucks that are close to their destination, by GPS or by the position that staff have posted. */
@@ -27,7 +27,10 @@ function placeAtEnd({ to, position }: RouteFacts, vehicle: FleetVehicle | undefi
 
 export async function answerAllocateNearDestination(token: string): Promise<string> {
   const sources = createAnswerSources();
-  const [routes, vehicles] = await Promise.all([loadOpenRoutes(token), sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token))]);
+  const [routes, vehicles] = await Promise.all([
+    loadOpenRoutes(token),
+    sources.read(ANSWER_SOURCE_NAMES.gps, loadLive(token)),
+  ]);
   const near = nearDestinationLines(routes, vehicles ?? []);
   const found =
     near.length > 0

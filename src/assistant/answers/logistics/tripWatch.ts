@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
 import {
   type FleetVehicle,
   loadLive,
@@ -9,7 +9,6 @@ import {
 } from '../reading/companyLists';
 import { hoursSince, isoDaysAgo } from '../reading/days';
 import type { RouteFacts } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 import { isBorderText } from './places';
 import { COST_HISTORY_DAYS, zambiaCostNotes } from './zambiaCosts';
 
@@ -36,7 +35,9 @@ export function readStationaryHours({ speed, lastUpdate }: FleetVehicle): number
   return hours >= STATIONARY_HOURS.least && hours <= STATIONARY_HOURS.most ? hours : null;
 }
 
-export function borderAndStationaryLines(vehicles: readonly FleetVehicle[]): Pick<TripAttentionLines, 'atBorder' | 'standing'> {
+export function borderAndStationaryLines(
+  vehicles: readonly FleetVehicle[],
+): Pick<TripAttentionLines, 'atBorder' | 'standing'> {
   const atBorder: string[] = [];
   const standing: string[] = [];
   for (const vehicle of vehicles) {

@@ -4,10 +4,10 @@ import { businessDay } from '@/core/time/businessTime';
 import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
 import { readOrderSupplierName } from '../orders/unpaidOrders';
-import { truncateLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
-import { loadUnpaidInvoices, loadUnpaidOrders, loadCostsForPeriod, loadApiRows } from '../reading/companyLists';
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
+import { moneyPair, sumOf, truncateLines, tzs } from '../reading/answerTexts';
+import { loadApiRows, loadCostsForPeriod, loadUnpaidInvoices, loadUnpaidOrders } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 import type { TripCost } from '../trip-costs/tripCost';
 import { groupUnpaidInvoicesByParty, oldestDay, readUnpaidInvoices } from './unpaidInvoices';
 
@@ -23,7 +23,10 @@ export async function answerWeOwe(token: string): Promise<string> {
   const sources = createAnswerSources();
   const [orders, debts, suppliers] = await Promise.all([
     loadUnpaidOrders(token),
-    sources.read(ANSWER_SOURCE_NAMES.supplierDebts, loadApiRows('/expenses/suppliers-expense-rollup-by-supplier', token, SLOW)),
+    sources.read(
+      ANSWER_SOURCE_NAMES.supplierDebts,
+      loadApiRows('/expenses/suppliers-expense-rollup-by-supplier', token, SLOW),
+    ),
     sources.read(ANSWER_SOURCE_NAMES.suppliers, loadApiRows('/suppliers', token, SLOW)),
   ]);
   const names = new Map(suppliers?.map(({ id, supplier_name }) => [fieldText(id), fieldText(supplier_name)]));

@@ -2,7 +2,7 @@ import type { OpsBriefTopic } from '../../requests/assistantAction';
 import { answerCustomerCargoDelay } from '../logistics/cargoDelay';
 import { answerAllocateNearDestination } from '../logistics/nearDestination';
 import { answerTripWatch } from '../logistics/tripWatch';
-import { answerDocumentExpiry } from '../logistics/truckPapers';
+import { answerDocumentExpiry } from '../logistics/truckDocuments';
 import { answerInstallments } from './installments';
 import { answerPayFit } from './payFit';
 import { answerLongDue, answerUnpaidOrders } from './unpaidOrders';

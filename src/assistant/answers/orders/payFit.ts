@@ -3,7 +3,7 @@ import { amountOrNull } from '@/core/money/amounts';
 
 import { formatEnglishCount, includesQuery, sumOf, tzs } from '../reading/answerTexts';
 import { loadApiRows } from '../reading/companyLists';
-import { loadMatchingUnpaidOrders, type UnpaidOrder, readUnpaidAmount } from './unpaidOrders';
+import { loadMatchingUnpaidOrders, readUnpaidAmount, type UnpaidOrder } from './unpaidOrders';
 
 const BALANCE = fieldList('available_balance', 'available_amount', 'current_balance', 'balance', 'supplier_balance');
 const SUPPLIER_NAME = fieldList('supplier_name', 'name');

@@ -3,12 +3,12 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { buildListQuery } from '@/core/server-calls/listCalls';
-import { codeToWords } from '@/core/text/codeWords';
-import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { codeToWords } from '@/core/text/codeToWords';
+import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
 import { readTimestamp } from '@/records/rowDates';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 
-import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
+import { collapseWhitespace, createPhraseRegex } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
 import { loadApiRows } from '../reading/companyLists';
 

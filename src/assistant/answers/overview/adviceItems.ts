@@ -4,7 +4,7 @@ import { amountOrZero } from '@/core/money/amounts';
 import { keepInvoiceCurrencyAmount } from '@/records/invoices/invoiceMoney';
 import type { Installment } from '../orders/installments';
 import type { SupplierBalance } from '../orders/payFit';
-import { isLongDue, type UnpaidOrder, readUnpaidAmount } from '../orders/unpaidOrders';
+import { isLongDue, readUnpaidAmount, type UnpaidOrder } from '../orders/unpaidOrders';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import type { FleetVehicle } from '../reading/companyLists';
 
@@ -67,7 +67,10 @@ export function unpaidInvoices(invoices: readonly JsonRecord[], today: string): 
   }).length;
   const whole = (amount: unknown) => Math.max(0, Math.round(amountOrZero(amount)));
   const owed = invoices.map((invoice) =>
-    keepInvoiceCurrencyAmount(invoice, { tzs: whole(firstPresent(invoice, UNPAID)), usd: whole(invoice.unpaid_amount_usd) }),
+    keepInvoiceCurrencyAmount(invoice, {
+      tzs: whole(firstPresent(invoice, UNPAID)),
+      usd: whole(invoice.unpaid_amount_usd),
+    }),
   );
   const total = moneyPair(
     sumOf(owed, (amount) => amount.tzs),

@@ -7,19 +7,19 @@ import { nearDestinationLines } from '../logistics/nearDestination';
 import { borderAndStationaryLines, tripCostWarnings } from '../logistics/tripWatch';
 import { COST_HISTORY_DAYS } from '../logistics/zambiaCosts';
 import { readUnpaidInvoices } from '../money/unpaidInvoices';
-import { readUnpaidOrders, readUnpaidAmount } from '../orders/unpaidOrders';
+import { readUnpaidAmount, readUnpaidOrders } from '../orders/unpaidOrders';
+import { ANSWER_SOURCE_NAMES, createAnswerSources, unreadSourcesWarning } from '../reading/answerSources';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import {
+  loadCostsForPeriod,
   loadLive,
   loadOpenRoutes,
   loadRecentExpenses,
   loadUnpaidInvoices,
   loadUnpaidOrders,
-  loadCostsForPeriod,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { countTrips, DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { createAnswerSources, ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/sources';
 import { computeSmartAlerts, type SmartAlerts } from './smartAlerts';
 
 const MOST_DECISIONS = 6;

@@ -7,22 +7,22 @@ import { COST_HISTORY_DAYS } from '../logistics/zambiaCosts';
 import { loadInstallments } from '../orders/installments';
 import { loadSupplierBalances } from '../orders/payFit';
 import { readUnpaidOrders } from '../orders/unpaidOrders';
+import { ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/answerSources';
 import {
+  loadAllTruckDocuments,
   loadLive,
   loadOpenRoutes,
-  loadAllTruckDocuments,
   loadRecentExpenses,
   loadUnpaidInvoices,
   loadUnpaidOrders,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
-import { ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/sources';
 import {
   type AdviceItem,
   dueInstallmentsAdvice,
+  insufficientBalancesAdvice,
   longDueOrdersAdvice,
   negativeBalancesAdvice,
-  insufficientBalancesAdvice,
   offlineTrucksAdvice,
   staleOrdersAdvice,
   unbilledRoutesAdvice,

@@ -7,19 +7,19 @@ import { businessDay } from '@/core/time/businessTime';
 import { pauseForTaps } from '@/platform/pauseForTaps';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
-import { expiresSoon, isExpired } from '../logistics/truckPapers';
+import { expiresSoon, isExpired } from '../logistics/truckDocuments';
 import { COST_HISTORY_DAYS } from '../logistics/zambiaCosts';
+import { ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/answerSources';
 import { truncateLines, tzs } from '../reading/answerTexts';
 import {
+  loadAllTruckDocuments,
   loadInvoicePayments,
   loadOpenRoutes,
-  loadAllTruckDocuments,
   loadRecentExpenses,
   type RecentCosts,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { LONG_DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
-import { ANSWER_SOURCE_NAMES, unreadSourcesWarning } from '../reading/sources';
 import {
   findDuplicateExpenses,
   findDuplicatePayments,

@@ -1,6 +1,6 @@
 import { OPTIONAL_PLATE_SPACE } from '@/records/trucks/plates';
 
-import { createPhraseRegex, createStartPhraseRegex, phrasePattern, collapseWhitespace } from '../../language/phrases';
+import { collapseWhitespace, createPhraseRegex, createStartPhraseRegex, phrasePattern } from '../../language/phrases';
 
 export type CeoTopic =
   | 'operations'

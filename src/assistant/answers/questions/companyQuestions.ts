@@ -1,20 +1,20 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
-import { createPhraseRegex, createStartPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import { createExactPhraseRegex, createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
 import { mentionsFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
 import { isEveryWordExplained } from '../../requests/actionWords';
 import { readWithCompanyNames } from '../../requests/readWithCompanyNames';
-import { readScheduleRequest } from '../../schedules/planIn';
+import { readScheduleRequest } from '../../schedules/readScheduleRequest';
 import { finalizeTurnResult, withAuditEntry } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
+  commandCenterUnavailableMessages,
   formatOperationsAnswer,
   operationsLanguage,
-  commandCenterUnavailableMessages,
 } from '../command-center/operationsAnswer';
-import { isAboutMoney, canAskAboutMoney, MONEY_PERMISSION_MESSAGE } from '../records/whoMayHear';
+import { canAskAboutMoney, isAboutMoney, MONEY_PERMISSION_MESSAGE } from '../records/recordPermissions';
 import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
 import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
 
@@ -32,7 +32,8 @@ const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
  */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
-  if (RECORDS.test(said) || mentionsFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words)) return null;
+  if (RECORDS.test(said) || mentionsFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words))
+    return null;
   if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
   const request = parseCeoIntelRequest(withCorrectSpelling(words)) ?? parseCeoIntelRequest(text);
   if (!request) return null;

@@ -6,10 +6,10 @@ import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehic
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/truckDocument';
 
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/periodRanges';
 import { groupExpensesByRoute, type RouteGroups } from '../trip-costs/routeGroups';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
-import { createCachedLoader } from './cachedRead';
+import { createCachedLoader } from './createCachedLoader';
 import { normPlate } from './plates';
 import { isOpenRoute, readRouteFacts } from './routeFacts';
 
@@ -19,7 +19,11 @@ const MINUTE_MS = 60_000;
 const SLOW: GetOptions = { timeoutMs: 90_000, priority: true };
 const ROWS_AT_ONCE = 50;
 
-export async function loadApiRows(path: string, token: string, options: GetOptions = { priority: true }): Promise<Rows> {
+export async function loadApiRows(
+  path: string,
+  token: string,
+  options: GetOptions = { priority: true },
+): Promise<Rows> {
   return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
 }
 
@@ -123,6 +127,8 @@ export async function loadUnpaidOrders(token: string): Promise<Rows> {
   return (await loadStockOrders(token)).filter(isSupplierOrderPayable);
 }
 
-export const loadInvoicePayments = createCachedLoader(['/transactions', '/revenues/invoice-payments'], MINUTE_MS, (token) =>
-  loadApiRows('/revenues/invoice-payments', token, SLOW),
+export const loadInvoicePayments = createCachedLoader(
+  ['/transactions', '/revenues/invoice-payments'],
+  MINUTE_MS,
+  (token) => loadApiRows('/revenues/invoice-payments', token, SLOW),
 );

@@ -1,8 +1,7 @@
 import { hasErrorStatus } from '@/core/http/errorTests';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
-import { createCachedLoader } from './cachedRead';
 import { loadApiRows } from './companyLists';
+import { createCachedLoader } from './createCachedLoader';
 
 export interface Employee {
   readonly id: string;

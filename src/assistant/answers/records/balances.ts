@@ -7,7 +7,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/periodRanges';
 import { loadBanks } from '../../lists/moneyLists';
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
@@ -24,7 +24,10 @@ const SELCOM = 'Selcom';
 export const isSelcomAccount = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
 
 /** Loads the statement of the company's Selcom account, from which suppliers are paid. */
-export async function loadSelcomAccount(token: string, { from, to }: Pick<Period, 'from' | 'to'>): Promise<JsonRecord | null> {
+export async function loadSelcomAccount(
+  token: string,
+  { from, to }: Pick<Period, 'from' | 'to'>,
+): Promise<JsonRecord | null> {
   const address = `/payments/selcom/statement?from=${from}&to=${to}`;
   const statement = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
     // Older servers don't have this statement.

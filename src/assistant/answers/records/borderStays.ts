@@ -1,11 +1,11 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { truncateLines, sumOf } from '../reading/answerTexts';
+import { sumOf, truncateLines } from '../reading/answerTexts';
 import { loadAllRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { countTrips, isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { groupRowsBySubject } from './recordGroups';
-import { type RecordList, loadMatchingRows } from './recordList';
+import { loadMatchingRows, type RecordList } from './recordList';
 import { buildAnswerRows, formatQuestionScope, type RecordQuestionHandler } from './recordsAnswer';
 
 const daysAt = ({ reachedBorder, leftBorder }: RouteFacts) => daysBetween(reachedBorder, leftBorder || businessDay());

@@ -11,14 +11,14 @@ import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 
 import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
 import { loadMatchingUnpaidOrders, readUnpaidAmount } from '../orders/unpaidOrders';
-import { truncateLines, sumOf, tzs } from '../reading/answerTexts';
+import { ANSWER_SOURCE_NAMES, createAnswerSources } from '../reading/answerSources';
+import { sumOf, truncateLines, tzs } from '../reading/answerTexts';
 import { loadApiRows } from '../reading/companyLists';
-import { createAnswerSources, ANSWER_SOURCE_NAMES } from '../reading/sources';
 import { banks, formatSupplierFunds, supplierFunds } from './balances';
+import { createListQuestionHandler } from './createListQuestionHandler';
 import { expenses as expenseList, monthlyExpenses } from './expenses';
-import { buildShillingAmount, type RecordList, loadMatchingRows } from './recordList';
+import { buildShillingAmount, loadMatchingRows, type RecordList } from './recordList';
 import { formatQuestionScope, type RecordQuestionHandler } from './recordsAnswer';
-import { createListQuestionHandler } from './tellList';
 
 /** What the company owes a supplier for orders and expenses. */
 export const answerSupplierDebtQuestion: RecordQuestionHandler = async (token, asked) => {
@@ -26,7 +26,10 @@ export const answerSupplierDebtQuestion: RecordQuestionHandler = async (token, a
   const ids = asked.names.map(({ id }) => id);
   const [orders, debts] = await Promise.all([
     loadMatchingUnpaidOrders(token, ''),
-    sources.read(ANSWER_SOURCE_NAMES.supplierDebts, loadApiRows('/expenses/suppliers-expense-rollup-by-supplier', token)),
+    sources.read(
+      ANSWER_SOURCE_NAMES.supplierDebts,
+      loadApiRows('/expenses/suppliers-expense-rollup-by-supplier', token),
+    ),
   ]);
   const names = asked.names.map(({ name }) => name);
   const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
@@ -35,7 +38,10 @@ export const answerSupplierDebtQuestion: RecordQuestionHandler = async (token, a
   const [costs, monthly, funds] = await Promise.all([
     loadMatchingRows(expenseList, token, unpaid),
     loadMatchingRows(monthlyExpenses, token, unpaid),
-    sources.read(ANSWER_SOURCE_NAMES.suppliers, loadMatchingRows(supplierFunds, token, { names: asked.names, says: [] })),
+    sources.read(
+      ANSWER_SOURCE_NAMES.suppliers,
+      loadMatchingRows(supplierFunds, token, { names: asked.names, says: [] }),
+    ),
   ]);
   const monthlyDebt = sumOf(monthly, (row) => monthlyExpenses.moneyOf?.(row, unpaid.says).worth ?? 0);
   const days = [...own, ...costs].map(({ day }) => day);
@@ -80,7 +86,9 @@ const OF_ACCOUNTS = ['banks', 'balance', 'report'];
 export const answerAllDebtsQuestion: RecordQuestionHandler = async (token, { says }) => {
   const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
   const parts = await Promise.all([
-    ...(isOfAccounts ? [createListQuestionHandler(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),
+    ...(isOfAccounts
+      ? [createListQuestionHandler(banks)(token, { names: [], says: [] }).then(({ message }) => message)]
+      : []),
     answerOwedToUs(token),
     answerWeOwe(token),
   ]);

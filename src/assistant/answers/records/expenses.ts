@@ -2,11 +2,11 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { monthlyIndirectAmount, readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 
-import { lastDaysPeriod } from '../../language/askedPeriod';
+import { lastDaysPeriod } from '../../language/periodRanges';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { loadOpenRoutes, loadCostRows, loadApiRows } from '../reading/companyLists';
-import { readOwnerNameAndId, createTruckPersonFinder, withOwner } from '../reading/truckOwners';
+import { loadApiRows, loadCostRows, loadOpenRoutes } from '../reading/companyLists';
+import { createTruckPersonFinder, readOwnerNameAndId, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { buildShillingAmount, type RecordList } from './recordList';
 
@@ -138,7 +138,9 @@ export const expenses: RecordList<Cost> = {
     return { ...asked, says, period: asked.period ?? (isOfSome ? undefined : lastDaysPeriod(WITHOUT_PERIOD_DAYS)) };
   },
   only: [
-    Object.fromEntries(COST_TYPES.map((type) => [type, [COST_TYPE_FILTERS[type][0], isOfType(COST_TYPE_FILTERS[type][1])] as const])),
+    Object.fromEntries(
+      COST_TYPES.map((type) => [type, [COST_TYPE_FILTERS[type][0], isOfType(COST_TYPE_FILTERS[type][1])] as const]),
+    ),
     {
       unpaid: UNPAID,
       owing: UNPAID,

@@ -3,17 +3,17 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import { type PayrollPlanRow, readPayrollPlanRow } from '@/records/payroll/planRow';
 
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/periodRanges';
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { createCachedLoader } from '../reading/cachedRead';
 import { loadApiRows } from '../reading/companyLists';
+import { createCachedLoader } from '../reading/createCachedLoader';
 import { type Employee, loadStaff } from '../reading/staffList';
 import { asFuturePeriod } from './papers';
 import { buildShillingAmount, type RecordList } from './recordList';
@@ -55,14 +55,18 @@ export const loadPayrollPlanRows = createCachedLoader(
   },
 );
 
-export const readQuestionMonth = ({ period }: Pick<RecordQuestionDetails, 'period'>) => (period?.from ?? businessDay()).slice(0, 7);
+export const readQuestionMonth = ({ period }: Pick<RecordQuestionDetails, 'period'>) =>
+  (period?.from ?? businessDay()).slice(0, 7);
 
 interface Deduction extends StaffRecord {
   readonly label: string;
   readonly amount: number;
 }
 
-async function readDeductions(token: string, asked: Pick<RecordQuestionDetails, 'period'>): Promise<readonly Deduction[]> {
+async function readDeductions(
+  token: string,
+  asked: Pick<RecordQuestionDetails, 'period'>,
+): Promise<readonly Deduction[]> {
   const [rows, people] = await Promise.all([loadPayrollPlanRows(token, readQuestionMonth(asked)), loadStaff(token)]);
   return rows.flatMap(({ employeeId, employeeName, jobTitle, deductions }) =>
     deductions
@@ -82,7 +86,10 @@ export const deductions: RecordList<Deduction> = {
   moduleId: 'hr',
   read: readDeductions,
   state: ({ period }) => (period ? '' : 'ya mwezi huu'),
-  only: [STAFF_GROUP_FILTERS, { loans: ['ya mikopo', isOfLoan], nssf: ['ya NSSF', ({ label }) => /nssf/i.test(label)] }],
+  only: [
+    STAFF_GROUP_FILTERS,
+    { loans: ['ya mikopo', isOfLoan], nssf: ['ya NSSF', ({ label }) => /nssf/i.test(label)] },
+  ],
   of: { ...staffFilterFields, kind: ({ label }) => [label] },
   moneyOf: ({ amount }) => buildShillingAmount(amount),
   sums: ({ names }) => (names.length > 0 ? [] : ['kind']),

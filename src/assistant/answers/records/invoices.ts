@@ -8,10 +8,10 @@ import { loadBanks } from '../../lists/moneyLists';
 import { withCountries } from '../logistics/places';
 import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { readOwnerNameAndId, createTruckPersonFinder, withOwner } from '../reading/truckOwners';
-import { type Money, formatMoneyTotal, type RecordList, type QuestionMeanings } from './recordList';
+import { createTruckPersonFinder, readOwnerNameAndId, withOwner } from '../reading/truckOwners';
+import { createListQuestionHandler } from './createListQuestionHandler';
+import { formatMoneyTotal, type Money, type QuestionMeanings, type RecordList } from './recordList';
 import type { RecordQuestionHandler } from './recordsAnswer';
-import { createListQuestionHandler } from './tellList';
 
 const DEBT: QuestionMeanings = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
 const isAboutDebt = (says: QuestionMeanings) => DEBT.some((word) => says.includes(word));
@@ -264,6 +264,11 @@ export const received: RecordList<Received> = {
 export const answerReceivedPaymentQuestion: RecordQuestionHandler = async (token, asked) => {
   const paid = await createListQuestionHandler(received)(token, asked);
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
-  const open = await createListQuestionHandler(invoices)(token, { ...asked, says: ['unpaid'], period: undefined, limit: undefined });
+  const open = await createListQuestionHandler(invoices)(token, {
+    ...asked,
+    says: ['unpaid'],
+    period: undefined,
+    limit: undefined,
+  });
   return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
 };

@@ -3,7 +3,7 @@ import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/js
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 import { withCountries } from '../logistics/places';
 import { sumOf } from '../reading/answerTexts';

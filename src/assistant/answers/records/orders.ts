@@ -13,7 +13,7 @@ import { readOrderSupplierName } from '../orders/unpaidOrders';
 import { tzs } from '../reading/answerTexts';
 import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
 import { COST_TYPE_FILTERS } from './expenses';
-import { buildShillingAmount, type RecordList, type QuestionMeanings } from './recordList';
+import { buildShillingAmount, type QuestionMeanings, type RecordList } from './recordList';
 
 const isUnpaid = (order: JsonRecord) => readOrderUnpaidTzs(order) > 0;
 const UNPAID = ['hazijalipwa', isUnpaid] as const;

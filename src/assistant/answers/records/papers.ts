@@ -3,10 +3,10 @@ import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { loadTruckList } from '@/records/trucks/truckList';
-import { movePastPeriodToNextYear, type Period } from '../../language/askedPeriod';
+import { movePastPeriodToNextYear, type Period } from '../../language/periodRanges';
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
-import { expiresSoon, isExpired, formatDocumentLine, formatDocumentExpiry } from '../logistics/truckPapers';
-import { loadAllTruckDocuments, loadAllTrailerDocuments } from '../reading/companyLists';
+import { expiresSoon, formatDocumentExpiry, formatDocumentLine, isExpired } from '../logistics/truckDocuments';
+import { loadAllTrailerDocuments, loadAllTruckDocuments } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import type { RecordList } from './recordList';
 

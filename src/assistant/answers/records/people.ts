@@ -2,17 +2,26 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { isToday } from '../reading/days';
 import { type Employee, HR_STAFF_SOURCE, loadStaff } from '../reading/staffList';
-import { loadPayrollPlanRows, readQuestionMonth, type StaffRecord, staffFilterFields, findStaffPerson, STAFF_GROUP_FILTERS, SUSPENDED_STAFF_FILTER, buildStaffCells } from './hrLists';
+import { createListQuestionHandler } from './createListQuestionHandler';
+import {
+  buildStaffCells,
+  findStaffPerson,
+  loadPayrollPlanRows,
+  readQuestionMonth,
+  STAFF_GROUP_FILTERS,
+  type StaffRecord,
+  SUSPENDED_STAFF_FILTER,
+  staffFilterFields,
+} from './hrLists';
 import { buildShillingAmount, type RecordList } from './recordList';
 import type { RecordQuestionHandler } from './recordsAnswer';
-import { createListQuestionHandler } from './tellList';
 
 const isDriver = ({ job }: Employee) => /driver|dereva/i.test(job);
 
@@ -61,7 +70,8 @@ export const staff: RecordList<Employee> = {
     kinds: { called: 'ajira', of: ({ terms }) => codeToWords(terms) },
   },
   moduleId: 'employees',
-  read: (token, { says }) => loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? HR_STAFF_SOURCE : undefined),
+  read: (token, { says }) =>
+    loadStaff(token, ONLY_IN_HR.some((word) => says.includes(word)) ? HR_STAFF_SOURCE : undefined),
   only: [
     {
       permanent: ['wa kudumu', ({ terms }) => terms === 'permanent'],
@@ -255,7 +265,10 @@ export const answerSalaryQuestion: RecordQuestionHandler = async (token, asked) 
     return `• ${INSTALLMENTS[label] ?? label}: ${duesText(duesOf([part]))}`;
   });
   const people = readRecords(summary.employees).length;
-  const gross = sumOf(await loadPayrollPlanRows(token, readQuestionMonth(asked)), ({ configuredSalary }) => configuredSalary ?? 0);
+  const gross = sumOf(
+    await loadPayrollPlanRows(token, readQuestionMonth(asked)),
+    ({ configuredSalary }) => configuredSalary ?? 0,
+  );
   const head = `${title}: ${duesText(duesOf(parts))} · watu ${people}`;
   return { message: [head, ...lines, `• Kabla ya makato: ${tzs(gross)}`].join('\n') };
 };

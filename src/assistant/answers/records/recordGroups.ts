@@ -3,25 +3,25 @@ import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
-import { truncateLines, sumOf } from '../reading/answerTexts';
+import { sumOf, truncateLines } from '../reading/answerTexts';
 import { daysBetween } from '../reading/days';
 import {
-  createAmountComparator,
-  GROUPING_WORDS,
-  countRecords,
   buildShillingAmount,
+  countRecords,
+  createAmountComparator,
+  findMentionedStates,
+  formatMonthAndYear,
+  formatTotalWithShillings,
+  GROUPING_WORDS,
   isNameKind,
   isWithinLimit,
+  loadMatchingRows,
   type Money,
-  formatMonthAndYear,
+  type QuestionMeanings,
   RANKING_WORDS,
   type RecordList,
-  loadMatchingRows,
-  type QuestionMeanings,
   type RecordSubject,
-  findMentionedStates,
   readListSubjects,
-  formatTotalWithShillings,
   TIME_SUBJECTS,
 } from './recordList';
 
@@ -46,7 +46,10 @@ export function createSeveralSubjectsCheck({ names, plate, plates = [] }: Record
 const OF_LIMIT: readonly RecordSubject[] = ['trip', ...TIME_SUBJECTS];
 
 /** Chooses how the answer groups the rows. "Which truck burns the most?" asks for a total per truck. */
-export function findGroupingSubjects<Row>(list: RecordList<Row>, asked: RecordQuestionDetails): readonly RecordSubject[] {
+export function findGroupingSubjects<Row>(
+  list: RecordList<Row>,
+  asked: RecordQuestionDetails,
+): readonly RecordSubject[] {
   const { of = {}, only = [], sums } = list;
   const { says, names, plates = [], limit } = asked;
   const isRanked = RANKING_WORDS.some((rank) => says.includes(rank)) || limit?.isCount === true;
@@ -131,7 +134,8 @@ export async function loadRowsWithinLimit<Row>(
   asked: RecordQuestionDetails,
 ): Promise<readonly Row[]> {
   const { limit, says } = asked;
-  const [subject] = limit && limit.exactly === undefined && (list.moneyOf || limit.isCount) ? findGroupingSubjects(list, asked) : [];
+  const [subject] =
+    limit && limit.exactly === undefined && (list.moneyOf || limit.isCount) ? findGroupingSubjects(list, asked) : [];
   if (!limit || !subject) return loadMatchingRows(list, token, asked);
   const rows = await loadMatchingRows(list, token, { ...asked, limit: undefined });
   return groupRowsBySubject(list, rows, subject, says).flatMap(({ money, count, rows: own }) => {
@@ -160,12 +164,16 @@ export function formatGroupTotals<Row>(
   // A ranking leaves out rows that belong to nobody.
   const isRanked = says.includes('most') || says.includes('least');
   const groups = groupRowsBySubject(list, rows, subject, says).filter(({ name }) => name !== '' || !isRanked);
-  const sizeOf = ({ count, money }: RecordGroup<Row>) => (money.length > 0 ? sumOf(money, ({ worth }) => worth) : count);
+  const sizeOf = ({ count, money }: RecordGroup<Row>) =>
+    money.length > 0 ? sumOf(money, ({ worth }) => worth) : count;
   const all = sumOf(groups, sizeOf);
   const lines = groups.map((group) => {
     const { name, rows: own, money } = group;
     const count = list.count ? list.count(own) : `${group.count}`;
-    const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? formatTotalWithShillings(list, money)), count], ' · ');
+    const what = joinFilled(
+      [money.length > 0 && (list.total?.(own, says) ?? formatTotalWithShillings(list, money)), count],
+      ' · ',
+    );
     const share = says.includes('share') ? ` · ${percent(sizeOf(group), all)}` : '';
     return `• ${name || '—'}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${formatWaitingDays(list, own, says)}`;
   });
@@ -173,7 +181,11 @@ export function formatGroupTotals<Row>(
 }
 
 /** Tells how many days the oldest row has been waiting. */
-export function formatWaitingDays<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: QuestionMeanings): string {
+export function formatWaitingDays<Row>(
+  { isAged, dayOf, daysOf }: RecordList<Row>,
+  rows: readonly Row[],
+  says: QuestionMeanings,
+): string {
   if (!dayOf || !isAged?.(says)) return '';
   const [row, another] = rows;
   const took = row !== undefined && another === undefined ? daysOf?.(row) : undefined;

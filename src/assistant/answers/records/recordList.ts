@@ -1,13 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { LONG_MONTHS } from '@/core/time/businessTime';
-import { isSimilarWord, type NameKind, findWordPositions } from '@/records/matching/mentions';
+import { findWordPositions, isSimilarWord, type NameKind } from '@/records/matching/mentions';
 
 import type { AmountLimit, RecordQuestionDetails } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
-import { SWAHILI_TRANSLATIONS } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
+import { SWAHILI_TRANSLATIONS } from '../reading/swahiliTranslations';
 import { isInQuestionPeriod } from './recordsAnswer';
 
 /** An amount in shillings or in dollars. The two currencies are never added up. */
@@ -32,7 +32,12 @@ export const formatMoneyTotal = (sums: readonly Money[]) =>
 export type RecordSubject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** Words that ask for a total per group, with the group's name in answers: plural and singular. */
-export const GROUPING_WORDS: readonly (readonly [word: Meaning, subject: RecordSubject, called: string, one: string])[] = [
+export const GROUPING_WORDS: readonly (readonly [
+  word: Meaning,
+  subject: RecordSubject,
+  called: string,
+  one: string,
+])[] = [
   ['customers', 'customer', 'wateja', 'mteja'],
   ['debtors', 'customer', 'wateja', 'mteja'],
   ['suppliers', 'supplier', 'suppliers', 'supplier'],
@@ -132,7 +137,10 @@ export interface RecordList<Row> {
   cellsOf(row: Row): JsonRecord;
 }
 
-export function countRecords<Row>({ howMany: counted }: Pick<RecordList<Row>, 'howMany'>, rows: readonly Row[]): number {
+export function countRecords<Row>(
+  { howMany: counted }: Pick<RecordList<Row>, 'howMany'>,
+  rows: readonly Row[],
+): number {
   return counted?.(rows) ?? rows.length;
 }
 
@@ -181,9 +189,14 @@ export function createAmountComparator(
 }
 
 /** If the records state the exchange rate, adds the total in shillings to a sum in two currencies. */
-export function formatTotalWithShillings({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sums: readonly Money[]): string {
+export function formatTotalWithShillings(
+  { knowsRate }: Pick<RecordList<never>, 'knowsRate'>,
+  sums: readonly Money[],
+): string {
   const isMixed = knowsRate && sums.some(({ usd }) => usd !== 0);
-  return isMixed ? `${formatMoneyTotal(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})` : formatMoneyTotal(sums);
+  return isMixed
+    ? `${formatMoneyTotal(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})`
+    : formatMoneyTotal(sums);
 }
 
 export type AnswerableListParts = Pick<
@@ -245,7 +258,8 @@ export function findMentionedStates<Row>(states: States<Row>, says: QuestionMean
 function fits<Row>(list: RecordList<Row>, row: Row, asked: RecordQuestionDetails): boolean {
   const { only = [], of = {}, dayOf, moneyOf, sidesOf } = list;
   const { says, names, currency, limit, search } = asked;
-  const isOf = (subject: RecordSubject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
+  const isOf = (subject: RecordSubject, isMeant: (own: string) => boolean) =>
+    (of[subject]?.(row, says) ?? []).some(isMeant);
   const isCalled = (wanted: RecordQuestionDetails['names'], kind: NameKind) =>
     isOf(kind, (own) =>
       wanted.some((name) => own !== '' && name.kind === kind && (own === name.id || sameName(own, name.name))),
@@ -312,7 +326,9 @@ const SHORTEST_NEAR = 6;
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
   return texts
-    .flatMap((text) => findWordPositions(text).flatMap(({ word: own }) => [own, ...(SWAHILI_TRANSLATIONS.get(own) ?? [])]))
+    .flatMap((text) =>
+      findWordPositions(text).flatMap(({ word: own }) => [own, ...(SWAHILI_TRANSLATIONS.get(own) ?? [])]),
+    )
     .some((own) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
@@ -364,7 +380,11 @@ export async function hasMatchingRecord<Row>(
 }
 
 /** Loads the rows that match the question. */
-export async function loadMatchingRows<Row>(list: RecordList<Row>, token: string, asked: RecordQuestionDetails): Promise<readonly Row[]> {
+export async function loadMatchingRows<Row>(
+  list: RecordList<Row>,
+  token: string,
+  asked: RecordQuestionDetails,
+): Promise<readonly Row[]> {
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 

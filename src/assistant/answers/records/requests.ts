@@ -4,10 +4,10 @@ import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/js
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { capitalize, codeToWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeToWords';
 import type { RequestKind } from '@/records/requests/requestKinds';
 
-import { COST_TYPES, COST_TYPE_FILTERS } from './expenses';
+import { COST_TYPE_FILTERS, COST_TYPES } from './expenses';
 import { buildCurrencyAmount, type RecordList } from './recordList';
 
 /** The list of approved requests has staff's expenses under a name of their own. */
@@ -38,7 +38,9 @@ const DIESEL: RequestKind = 'diesel_fuel';
 async function readInbox(token: string): Promise<readonly JsonRecord[]> {
   const inbox = await fetchAuthedResource('/requests-approvals/inbox', token, { priority: true });
   const categories = (isJsonRecord(inbox) && nestedRecord(inbox, 'categories')) || {};
-  return Object.entries(categories).flatMap(([category, rows]) => readRecords(rows).map((row) => ({ ...row, category })));
+  return Object.entries(categories).flatMap(([category, rows]) =>
+    readRecords(rows).map((row) => ({ ...row, category })),
+  );
 }
 
 const MOST = 500;

@@ -3,16 +3,16 @@ import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/js
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
-import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { codeToWords } from '@/core/text/codeToWords';
+import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
 import { readTimestamp } from '@/records/rowDates';
 
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { isToday } from '../reading/days';
+import { createListQuestionHandler } from './createListQuestionHandler';
 import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
-import type { RecordsAnswer, RecordQuestionHandler } from './recordsAnswer';
-import { createListQuestionHandler } from './tellList';
+import type { RecordQuestionHandler, RecordsAnswer } from './recordsAnswer';
 import { answerTripQuestion } from './trips';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
@@ -129,7 +129,9 @@ export const notificationRecords: RecordList<JsonRecord> = {
 async function placesNow(token: string, { behind }: RecordsAnswer): Promise<string | null> {
   const plates = [...new Set((behind?.rows ?? []).map(({ truck }) => fieldText(truck)).filter(Boolean))];
   const open = { kind: 'tell_records', about: 'trips', says: ['trips', 'where'], names: [] } as const;
-  const told = await Promise.all(plates.map((plate) => answerTripQuestion(token, { ...open, plate }).catch(() => null)));
+  const told = await Promise.all(
+    plates.map((plate) => answerTripQuestion(token, { ...open, plate }).catch(() => null)),
+  );
   // The other lines are about the truck's trip, which nobody asked for.
   const places = told.flatMap((each) => each?.message.split('\n', 1) ?? []);
   return places.length > 0 ? places.join('\n') : null;
@@ -141,6 +143,8 @@ export const answerBreakdownQuestion: RecordQuestionHandler = async (token, aske
   const now = asked.says.includes('where') ? await placesNow(token, reported) : null;
   if (now) return { ...reported, message: `${now}\n\n${reported.message}` };
   if (reported.behind || !asked.plate) return reported;
-  const told = await createListQuestionHandler(notificationRecords)(token, { ...asked, says: ['broken'] }).catch(() => null);
+  const told = await createListQuestionHandler(notificationRecords)(token, { ...asked, says: ['broken'] }).catch(
+    () => null,
+  );
   return told?.behind ? { ...told, message: `${reported.message}\n\n${told.message}` } : reported;
 };

@@ -1,25 +1,25 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
-import type { Period } from '../../language/askedPeriod';
+import type { Period } from '../../language/periodRanges';
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
 import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween, isToday } from '../reading/days';
 import {
+  ARRIVED_STAGE,
   countTrips,
   DELAY_DAYS,
-  ARRIVED_STAGE,
   isCompletedRoute,
   isOpenRoute,
   type RouteFacts,
   routeAgeDays,
 } from '../reading/routeFacts';
 import { createTruckPersonFinder } from '../reading/truckOwners';
+import { createListQuestionHandler } from './createListQuestionHandler';
 import type { RecordList } from './recordList';
 import type { RecordQuestionHandler } from './recordsAnswer';
-import { createListQuestionHandler } from './tellList';
 
 const LAST_TRIPS = 3;
 

@@ -5,10 +5,10 @@ import { loadTruckList } from '@/records/trucks/truckList';
 
 import type { RecordQuestionDetails } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
-import { loadAllRoutes, loadOpenRoutes, loadApiRows } from '../reading/companyLists';
+import { loadAllRoutes, loadApiRows, loadOpenRoutes } from '../reading/companyLists';
 import { normPlate } from '../reading/plates';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
-import { buildShillingAmount, type RecordList, type QuestionMeanings } from './recordList';
+import { buildShillingAmount, type QuestionMeanings, type RecordList } from './recordList';
 
 interface Truck {
   readonly row: JsonRecord;

@@ -156,6 +156,9 @@ function flagOf(amount: number, usual: number, share: number): ComparedCost['fla
   return usual > 0 && amount <= usual / 2 ? 'low' : 'ok';
 }
 
-export function findMissingCostTypes(usual: ReadonlyMap<string, string>, route: RouteExpenseGroup | undefined): string[] {
+export function findMissingCostTypes(
+  usual: ReadonlyMap<string, string>,
+  route: RouteExpenseGroup | undefined,
+): string[] {
   return [...usual].flatMap(([key, label]) => (route?.byType.has(key) ? [] : label));
 }

@@ -1,5 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 
 import { corridorKey, OTHER_COST_TYPE, type TripCost } from './tripCost';
 

@@ -25,7 +25,7 @@ import { createPhraseRegex } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { typeKey } from '../typeNames';
-import { CUSTOMER_EXPENSE_START } from './startWords';
+import { CUSTOMER_EXPENSE_START } from './customerExpenseStart';
 
 export type RouteCandidate = { readonly routeId: string; readonly detail: string };
 

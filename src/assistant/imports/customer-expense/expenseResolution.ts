@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { type ExpenseCurrency, isFuelLabel, splitFuelProductLabel, titleCaseWord } from '@/records/documents/fuelWords';
 import {
   type DualAmount,

@@ -5,7 +5,7 @@ import type { Route } from '../../../../review-service/records/routes';
 import { pictures } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
-import { isConversationStart } from '../../turn/openQuestion';
+import { isConversationStart } from '../../turn/openConversations';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
 

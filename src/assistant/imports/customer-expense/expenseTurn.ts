@@ -6,13 +6,17 @@ import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from 
 import { isFuelLabel } from '@/records/documents/fuelWords';
 
 import { confirmAndPost, hasUnconfirmedSubmission } from '../../money/confirmAndPost';
-import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, buildCustomerExpenseDraft } from './expenseDraft';
-import { isExpenseAlreadyBooked, buildCustomerExpenseRequest } from './expensePost';
+import { buildCustomerExpenseRequest, isExpenseAlreadyBooked } from './customerExpenseRequest';
+import {
+  buildCustomerExpenseDraft,
+  type CustomerExpenseDraft,
+  mergeCustomerInvoiceExpenseFromText,
+} from './expenseDraft';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
 import { formatCustomerInvoiceExpenseIntro, formatDraftAmount } from './expenseTexts';
 
 /** Exported here so that both files load together. */
-export { findDocumentCustomer as customerOfPaper, findLetterheadSupplier as supplierOfPaper } from './whosePaper';
+export { findDocumentCustomer as customerOfPaper, findLetterheadSupplier as supplierOfPaper } from './documentParties';
 
 export interface ExpenseReply {
   readonly message: string;

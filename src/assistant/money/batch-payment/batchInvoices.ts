@@ -10,7 +10,7 @@ import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invo
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { readUnpaidInvoiceBalance } from '../invoice-payment/paymentResolution';
-import { findInvoicesByTypedNumber } from '../invoice-payment/typedNumbers';
+import { findInvoicesByTypedNumber } from '../invoice-payment/typedInvoiceNumbers';
 import type { BatchPayRequest } from './batchRequest';
 
 type Rows = readonly JsonRecord[];

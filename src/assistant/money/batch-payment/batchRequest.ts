@@ -1,15 +1,15 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { createPhraseRegex, createStartPhraseRegex, phrasePattern, collapseWhitespace } from '../../language/phrases';
-import { isQuestionMessage } from '../../language/questionTests';
-import { standardizeMoneyWords } from '../../reading/moneyWords';
-import { readMentionedAmounts } from '../../reading/namedAmounts';
-import { readReplyOpening } from '../../reading/readAnswer';
+import { collapseWhitespace, createPhraseRegex, createStartPhraseRegex, phrasePattern } from '../../language/phrases';
+import { isQuestionMessage } from '../../language/questionChecks';
+import { buildVerbPattern } from '../../reading/buildVerbPattern';
+import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { findAllInvoiceReferences, parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { removeDates } from '../../reading/readReplyDate';
+import { readReplyOpening } from '../../reading/readYesOrNo';
 import { readTextAfterNo } from '../../reading/replyWords';
-import { buildVerbPattern } from '../../reading/verbStems';
+import { standardizeMoneyWords } from '../../reading/standardizeMoneyWords';
 import type { Turn } from '../../turn/turn';
 
 export interface BatchPayRequest {
@@ -116,8 +116,8 @@ function maxAmountIn(text: string): number | undefined {
 }
 
 /**
- * Reads an order to pay several invoices. In "KOPEL SELCOM", the last word may be the source: `splitCustomerAndSource` checks
- * that.
+ * Reads an order to pay several invoices. In "KOPEL SELCOM", the last word may be the source: `splitCustomerAndSource`
+ * checks that.
  */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
   const order = standardizeMoneyWords(text);

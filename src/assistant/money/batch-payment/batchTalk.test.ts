@@ -1,5 +1,5 @@
 import { startTalk, type Talk } from '../../../../test/talk';
-import { parseBatchInvoicePayRequest, isBatchPaymentStart } from './batchRequest';
+import { isBatchPaymentStart, parseBatchInvoicePayRequest } from './batchRequest';
 
 beforeAll(() => {
   jest.useFakeTimers();

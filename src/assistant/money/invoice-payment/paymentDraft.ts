@@ -3,14 +3,17 @@ import { businessDay } from '@/core/time/businessTime';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
-import { readReferenceWithoutLabel, findAllInvoiceReferences, removeInvoiceReference } from '../../reading/readInvoiceReference';
+import { findFullBalanceRange, isFullBalanceReply } from '../../reading/fullBalance';
+import {
+  findAllInvoiceReferences,
+  readReferenceWithoutLabel,
+  removeInvoiceReference,
+} from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { readAmountCurrency, readReplyAmount } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
-import { isFullBalanceReply, findFullBalanceRange } from '../../reading/wholeBalance';
 import { readSlipAccountName } from '../accounts';
-import { readSourceWithoutLabel, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
+import { isInvoicePaymentStart, type PaymentSource, parsePaymentSource, readSourceWithoutLabel } from './paymentWords';
 
 /** An invoice that the user can choose, because the typed number fits several. */
 export type SuggestedInvoice = {
@@ -208,7 +211,10 @@ export function formatInvoicePaymentIntro(): string {
   ].join('\n');
 }
 
-export function formatPaidAmount({ amount = 0, amountUsd = 0 }: Pick<InvoicePaymentDraft, 'amount' | 'amountUsd'>): string {
+export function formatPaidAmount({
+  amount = 0,
+  amountUsd = 0,
+}: Pick<InvoicePaymentDraft, 'amount' | 'amountUsd'>): string {
   return amount > 0 || amountUsd > 0 ? formatInvoiceDualBalancePair({ tzs: amount, usd: amountUsd }) : '—';
 }
 

@@ -18,11 +18,11 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { accountNameSuggestions, findAccount, accountClarificationMessage } from '../accounts';
-import { findSupplier, supplierNameSuggestions, supplierClarificationMessage } from '../suppliers';
+import { accountClarificationMessage, accountNameSuggestions, findAccount } from '../accounts';
+import { findSupplier, supplierClarificationMessage, supplierNameSuggestions } from '../suppliers';
 import type { InvoicePaymentDraft, SuggestedInvoice } from './paymentDraft';
 import { accountMatchLevel, supplierMatchLevel } from './paymentSource';
-import { findInvoicesByTypedNumber } from './typedNumbers';
+import { findInvoicesByTypedNumber } from './typedInvoiceNumbers';
 
 type Rows = readonly JsonRecord[];
 
@@ -221,7 +221,8 @@ function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows)
     : {
         draft,
         error:
-          supplierClarificationMessage(suppliers, name) ?? `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}`,
+          supplierClarificationMessage(suppliers, name) ??
+          `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}`,
         names: supplierNameSuggestions(suppliers, name),
       };
 }

@@ -4,7 +4,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-import { loadRequiredList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/loadRequiredList';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 
 export function hasUnpaidAmount({ unpaid_amount, unpaid_amount_usd }: JsonRecord): boolean {

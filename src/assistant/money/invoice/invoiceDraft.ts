@@ -5,13 +5,13 @@ import { isValidDate } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { readReferenceWithoutLabel, removeInvoiceReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 import type { AssistantSession } from '../../turn/session';
-import { isInvoiceCreateStart, readTypedInvoiceFacts } from './invoiceWords';
+import { isInvoiceCreateStart, readTypedInvoiceFacts } from './typedInvoiceFacts';
 
 export type SuggestedRoute = { readonly id: string; readonly label: string };
 
@@ -141,7 +141,8 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
   const isNamed = Object.entries(said).some(([field, value]) => field !== 'bare' && value !== '');
   const asked = isNamed || isInvoiceCreateStart(rest) ? null : openField(draft);
   const isAmount = asked === 'route' && /^\d{7,}$/.test(rest);
-  const bareNumber = (asked === 'invoiceNumber' || asked === 'route') && !isAmount ? readReferenceWithoutLabel(rest) : null;
+  const bareNumber =
+    (asked === 'invoiceNumber' || asked === 'route') && !isAmount ? readReferenceWithoutLabel(rest) : null;
   const number = said.number || (asked === 'invoiceNumber' && bareNumber);
   const routeNumber = said.routeNumber || (asked === 'route' && bareNumber);
   const routeQuery = said.customer || (asked === 'route' && !bareNumber && said.bare);

@@ -6,8 +6,8 @@ import {
   readRegistrationPersonId,
   registrationPersonLabel,
 } from '@/records/invoices/invoicePersons';
-import { findOnlyMentionedName } from '../../reading/wordAccount';
-import { createNameFinder } from '../namesakes';
+import { findOnlyMentionedName } from '../../reading/findUnexplainedWords';
+import { createNameFinder } from '../nameFinder';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
 type Rows = readonly JsonRecord[];
@@ -102,7 +102,10 @@ const HEAD_LINES = 3;
 /**
  * Registration names in the first lines of the invoice. The customer's name is ignored, because it may be there, too.
  */
-export function findPrintedIssuers({ scannedText = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
+export function findPrintedIssuers(
+  { scannedText = '', scannedCustomerLabel = '' }: InvoiceCreateDraft,
+  persons: Rows,
+): Rows {
   const head = scannedText.split('\n').slice(0, HEAD_LINES).join(' ').replace(scannedCustomerLabel, ' ').toLowerCase();
   return persons.filter((person) => {
     const label = registrationPersonLabel(person).trim().toLowerCase();
@@ -139,7 +142,9 @@ export function invoicePersonSuggestions(persons: Rows, typed?: string): readonl
 
 /** Finds the issuer even without a label before the name: "… USD 2,800 QIM TRANSPORT". */
 export function withInvoicePersonLabel(draft: InvoiceCreateDraft, persons: Rows, words: string): InvoiceCreateDraft {
-  const named = draft.invoicePersonLabel ? undefined : findOnlyMentionedName(words, persons.map(registrationPersonLabel));
+  const named = draft.invoicePersonLabel
+    ? undefined
+    : findOnlyMentionedName(words, persons.map(registrationPersonLabel));
   return named ? { ...draft, invoicePersonLabel: named } : draft;
 }
 

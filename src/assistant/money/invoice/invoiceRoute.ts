@@ -10,10 +10,10 @@ import {
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { findOnlyMentionedName } from '../../reading/wordAccount';
+import { findOnlyMentionedName } from '../../reading/findUnexplainedWords';
+import { findScannedInvoiceLeg } from './findScannedInvoiceLeg';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { createMentionCheck, isUnbilledRoute, readRouteTowns } from './legFacts';
-import { findScannedInvoiceLeg } from './legOfPicture';
 
 type Rows = readonly JsonRecord[];
 

@@ -1,6 +1,6 @@
 import { startTalk, type Talk } from '../../../../test/talk';
 import { createTurn } from '../../turn/turn';
-import { invoiceCreateConversation } from './invoiceCreate';
+import { invoiceCreateConversation } from './invoiceCreateConversation';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -111,7 +111,11 @@ test('a photographed invoice is completed, and a typed plate replaces the one mi
   const options = { token: 'a.token', role: 'Accountant', showAllModules: false };
   const rawText =
     'TAX INVOICE No. INV-88\nDate 3/3/2026\nBill to: QIM TRANSPORT\nT 514 ABE\nAmount USD 2,000\nTel 0754 123 456';
-  const session = invoiceCreateConversation.takeSlip?.(createTurn('', talk.session(), options), { rawText }, 'file:///a.jpg');
+  const session = invoiceCreateConversation.takeSlip?.(
+    createTurn('', talk.session(), options),
+    { rawText },
+    'file:///a.jpg',
+  );
   talk.hold(session ?? talk.session());
   const near = await talk.says('');
   expect(near.message).toMatch(/Nimepata routes zaidi ya moja kwa lori T 514 ABE tarehe 2026-03-03/);
@@ -128,7 +132,11 @@ test('where paper and route name different customers, the question for the invoi
   const talk = startWithLegs();
   const options = { token: 'a.token', role: 'Accountant', showAllModules: false };
   const rawText = 'TAX INVOICE No. INV-89\nDate 3/3/2026\nBill to: ZANTEL MILLERS\nT 514 ABD\nAmount TZS 2,000,000';
-  const session = invoiceCreateConversation.takeSlip?.(createTurn('', talk.session(), options), { rawText }, 'file:///a.jpg');
+  const session = invoiceCreateConversation.takeSlip?.(
+    createTurn('', talk.session(), options),
+    { rawText },
+    'file:///a.jpg',
+  );
   talk.hold(session ?? talk.session());
   expect((await talk.says('')).message).toMatch(
     /\n\nMara nyingi jina kwenye invoice halifanani na mteja wa route — .*\nAndika invoice person kutoka orodha/,

@@ -3,7 +3,7 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { findNameRanges } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/findUnexplainedWords';
 
 export function isUnbilledRoute(route: JsonRecord): boolean {
   return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);

@@ -1,7 +1,7 @@
 import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { type PrintedDocumentType, readTitleDocumentType } from '@/records/documents/detectDocumentType';
 import { findOnlyTruckPlate, TANZANIAN_PLATE } from '@/records/documents/fleetPlates';
-import { type PrintedDocumentType, readTitleDocumentType } from '@/records/documents/paperTitle';
 import { readPrintedFigures } from '@/records/documents/printedFigures';
 import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/new-invoices/invoiceHints';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -12,7 +12,7 @@ import { createPhraseRegex, escapeRegExp } from '../../language/phrases';
 import { loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { missingPermissionMessage } from '../moneyRights';
+import { missingPermissionMessage } from '../missingPermissionMessage';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { readExternalIssuer } from './letterhead';
 

@@ -4,23 +4,23 @@ import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { escapeRegExp, collapseWhitespace } from '../../language/phrases';
-import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { collapseWhitespace, escapeRegExp } from '../../language/phrases';
+import { removeCostName } from '../../reading/fixedCosts';
+import { isFullBalanceReply } from '../../reading/fullBalance';
+import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { readNote } from '../../reading/readNote';
 import { readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { createReplyPartsReader } from '../../reading/replyParts';
-import { removeCostName } from '../../reading/standingCosts';
-import { isFullBalanceReply } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
-import { readChosenPlate, type TruckChoice, buildTruckChoice } from '../trucks';
-import { readTruckChanges } from './leftOutTrucks';
+import { buildTruckChoice, readChosenPlate, type TruckChoice } from '../trucks';
+import { type CostSharing, readCostSharing, removeSharingWords } from './costSharing';
 import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
 import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
 import { readMonthNumber, removeMonth } from './months';
 import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
-import { readCostSharing, type CostSharing, removeSharingWords } from './sharing';
+import { readTruckChanges } from './truckChanges';
 
 /** The payment for one truck, if a draft pays for several. */
 export type TruckPayment = {
@@ -89,7 +89,10 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     sharing: (['each', 'whole'] as const).find((known) => known === stored.sharing),
     nearPlates: texts(stored.nearPlates),
     expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
-    splitTrucks: readRecords(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
+    splitTrucks: readRecords(stored.splitTrucks).map(({ id, plate }) => ({
+      id: fieldText(id),
+      plate: fieldText(plate),
+    })),
     splitTruckIds: texts(stored.splitTruckIds),
     leftOut: texts(stored.leftOut),
     sharedPlates: texts(stored.sharedPlates),
@@ -281,7 +284,9 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
     ...(plates[0] && !isOfCompany && !isShared && buildTruckChoice(plates[0])),
     ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
     ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
-    ...(name && { expenseName: collapseWhitespace(name.replace(/(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/i, '')) }),
+    ...(name && {
+      expenseName: collapseWhitespace(name.replace(/(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/i, '')),
+    }),
     ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
     ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
   };
@@ -293,7 +298,10 @@ export function applySlipHintsToMonthlyExpense(draft: MonthlyExpenseDraft, slip:
   return { ...draft, amount, description, date: slip.date || draft.date };
 }
 
-export function readSelectedSplitTrucks({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
+export function readSelectedSplitTrucks({
+  splitTrucks = [],
+  splitTruckIds,
+}: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
   return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
 }
 
@@ -325,7 +333,8 @@ export function draftMissingField(draft: MonthlyExpenseDraft) {
   if (mode !== 'create' && target !== 'registration_name') {
     if (hasSeveralPayments(draft)) return isDay ? null : 'date';
     if (!expense) return 'expense';
-    if (mode === 'edit') return Object.keys(buildMonthlyExpenseChanges(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
+    if (mode === 'edit')
+      return Object.keys(buildMonthlyExpenseChanges(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
     return amount > 0 && amount <= expense.unpaid ? (isDay ? null : 'date') : 'amount';
   }
   if (!target) return 'target';

@@ -4,11 +4,17 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/monthly/payMonthlyExpense';
 import { buildMonthlyExpenseSubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
-
-import { formatBookedPayment } from '../bookedFacts';
 import type { BookedRecord, SendOnce } from '../confirmAndPost';
-import type { BookingReceipt } from '../moneyKind';
-import { buildMonthlyExpenseChanges, type MonthlyExpenseDraft, paymentsTotal, hasSeveralPayments, readSelectedSplitTrucks, monthlyExpenseTotal } from './monthlyDraft';
+import { formatBookedPayment } from '../formatBookedPayment';
+import type { BookingReceipt } from '../moneyConversationConfig';
+import {
+  buildMonthlyExpenseChanges,
+  hasSeveralPayments,
+  type MonthlyExpenseDraft,
+  monthlyExpenseTotal,
+  paymentsTotal,
+  readSelectedSplitTrucks,
+} from './monthlyDraft';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -32,7 +38,11 @@ function bodyOf({ month, amount = 0, expenseName, date, description, supplierId,
   };
 }
 
-export async function createMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
+export async function createMonthlyExpense(
+  token: string,
+  draft: Draft,
+  sendOnce: SendOnce,
+): Promise<BookingReceipt<Draft>> {
   const { target, truckId, truckLabel = '', registrationNameLabel = '', registrationNameId } = draft;
   const amount = monthlyExpenseTotal(draft);
   const body = bodyOf({ ...draft, amount });
@@ -82,7 +92,11 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
 }
 
 /** Sends only what the user has changed. Other fields may be newer on the server. */
-export async function correctMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
+export async function correctMonthlyExpense(
+  token: string,
+  draft: Draft,
+  sendOnce: SendOnce,
+): Promise<BookingReceipt<Draft>> {
   const { expense, expenseName } = draft;
   const path = apiPath`/monthly-expenses/${expense?.id ?? ''}`;
   const content = buildMonthlyExpenseChanges(draft);
@@ -100,7 +114,11 @@ export async function correctMonthlyExpense(token: string, draft: Draft, sendOnc
   };
 }
 
-export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
+export async function payMonthlyExpenses(
+  token: string,
+  draft: Draft,
+  sendOnce: SendOnce,
+): Promise<BookingReceipt<Draft>> {
   const { expense, expenseName = '', registrationNameLabel, payments = [], date, amount = 0 } = draft;
   const description = draft.description?.trim() ?? '';
   const money = formatMoneyWhole(amount);

@@ -9,9 +9,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { findBestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
+import { collapseWhitespace, createPhraseRegex } from '../../language/phrases';
+import { canMeanCost } from '../../reading/fixedCosts';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { canMeanCost } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 import { readMonthNumber } from './months';
 

@@ -1,4 +1,4 @@
-import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
+import { createPhraseRegex, createPoliteExactPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
 
 export type MonthlyMode = 'create' | 'edit' | 'pay';
 

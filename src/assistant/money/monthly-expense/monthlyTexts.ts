@@ -1,6 +1,12 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { type MonthlyExpenseDraft, paymentsTotal, hasSeveralPayments, readSelectedSplitTrucks, monthlyExpenseTotal } from './monthlyDraft';
+import {
+  hasSeveralPayments,
+  type MonthlyExpenseDraft,
+  monthlyExpenseTotal,
+  paymentsTotal,
+  readSelectedSplitTrucks,
+} from './monthlyDraft';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 
 const PROMPTS: Readonly<Record<string, string>> = {
@@ -56,7 +62,10 @@ function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly str
   const trucks = readSelectedSplitTrucks(draft);
   if (draft.target !== 'registration_name' || trucks.length === 0) return [];
   const registrationLabel = draft.registrationNameLabel || '—';
-  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: monthlyExpenseTotal(draft), asOfDate })];
+  return [
+    '',
+    formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: monthlyExpenseTotal(draft), asOfDate }),
+  ];
 }
 
 export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {

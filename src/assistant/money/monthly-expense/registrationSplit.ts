@@ -4,7 +4,7 @@ import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
+import { collapseWhitespace, createPhraseRegex } from '../../language/phrases';
 import { platesIn } from '../../reading/readReplyPlate';
 
 /** A truck that may share a cost of its company. */

@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { type ReplyShillings, readReplyShillings } from '../../reading/readReplyAmount';
 import { findOnlyOpenAccount, type NamedAccount } from '../accounts';
-import type { FilledFrame, SlotParty } from './orderFrame';
+import type { FilledFrame, SlotParty } from './commandFrame';
 
 /** The record, if the name fits only one. Otherwise the words as typed, and the user is asked which record is meant. */
 export function idOrLabel(party: SlotParty | undefined): { readonly id?: string; readonly label?: string } {
@@ -12,7 +12,10 @@ export function idOrLabel(party: SlotParty | undefined): { readonly id?: string;
 }
 
 /** The account for the currency of the amount. If it has another currency, only its name is returned, without an id. */
-export function findAccountInCurrency(party: SlotParty | undefined, amount?: FilledFrame['amount']): Partial<NamedAccount> {
+export function findAccountInCurrency(
+  party: SlotParty | undefined,
+  amount?: FilledFrame['amount'],
+): Partial<NamedAccount> {
   if (!party) return {};
   // Without an amount, the draft knows which of the accounts at "CRDB" has the right currency.
   if (!amount && party.records.length > 1) return { label: party.said };

@@ -1,7 +1,7 @@
-import { canBePurpose, readPurposeText } from '../../reading/mayBePurpose';
+import { canBePurpose, readPurposeText } from '../../reading/canBePurpose';
+import { isSituationDescription } from '../../reading/isSituationDescription';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { isSituationDescription } from '../../reading/tellsState';
-import type { CommandPiece } from './pieces';
+import type { CommandPiece } from './commandPieces';
 
 /** Words that join two others into one phrase: "mafuta ya pikipiki" (fuel for the motorbike). */
 export const JOINING_WORDS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { customerDisplayName } from '@/records/matching/customers';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -202,7 +202,9 @@ function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string)
   return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };
 }
 
-const vocabularyOf = memoizeByObject((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
+const vocabularyOf = memoizeByObject(
+  (known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())),
+);
 
 /**
  * Finds the longest name of a record at each place, with its words in any order. Words for which `isWord` is true are

@@ -59,7 +59,9 @@ function readLastPersonalFinance(stored: JsonRecord): LastPersonalFinanceRecord 
 }
 
 const WHOLE_LIST = createPhraseRegex('list, all, zote, kamili, ripoti, report');
-const PERSONAL = createPhraseRegex('personal expense, personal expenses, personal revenue, personal revenues, personal finance');
+const PERSONAL = createPhraseRegex(
+  'personal expense, personal expenses, personal revenue, personal revenues, personal finance',
+);
 const EXPORT_FIRST = createStartPhraseRegex('export, toa, nipatie, share, print');
 const FILE = createPhraseRegex('voucher, pdf, picture, picha, photo, png');
 /** Words that only mean the last record and its file. */

@@ -6,13 +6,13 @@ import {
   truckOwnerDisplayName,
   truckOwnerMatchHints,
 } from '@/records/matching/truckOwners';
-import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
+import { normalizeUserPhoneForForm } from '@/records/users/readPhoneNumbers';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
-import { createPhraseRegex, collapseWhitespace } from '../../language/phrases';
+import { collapseWhitespace, createPhraseRegex } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, mentionsKnownSupplier } from '../../language/supplierLabels';
 import { EXPENSE_WORDS } from '../../reading/ordinaryWords';
-import { createNameFinder, type LabeledRecord } from '../namesakes';
+import { createNameFinder, type LabeledRecord } from '../nameFinder';
 
 type Rows = readonly JsonRecord[];
 
@@ -77,7 +77,8 @@ function isOwnersName(label: string, owners: Rows): boolean {
   const bearsAll = (name: string) => words.every((word) => normalizeAssistantText(name).split(' ').includes(word));
   return (
     words.length > 0 &&
-    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) || ownerNameSuggestions(owners, label).some(bearsAll))
+    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) ||
+      ownerNameSuggestions(owners, label).some(bearsAll))
   );
 }
 

@@ -8,16 +8,21 @@ import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/tr
 
 import { readBankName } from '../../language/bankWords';
 import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
-import { readPurposeText } from '../../reading/mayBePurpose';
+import { readPurposeText } from '../../reading/canBePurpose';
 import { readNote, readNoteOrPurpose } from '../../reading/readNote';
 import { readReplyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { createReplyPartsReader, removeCurrencyFromName } from '../../reading/replyParts';
-import { accountNotFoundMessage, findAccount, exchangeRateNeededMessage } from '../accounts';
+import { accountNotFoundMessage, exchangeRateNeededMessage, findAccount } from '../accounts';
 import { accountMatchLevel } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFoundMessage } from '../suppliers';
-import { findOwner, ownerNotFoundMessage, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
+import {
+  findOwner,
+  ownerNotFoundMessage,
+  splitOwnerLabelAndDescription,
+  splitOwnerLabelUsingOwners,
+} from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
 type Source = 'supplier' | 'bank';
@@ -87,7 +92,8 @@ function sourceIn({ named, opening }: ReturnType<typeof partsOf>, draft: Persona
   if (bank !== undefined) return from('bank', bank);
   if (supplier !== undefined) return from('supplier', supplier || (draft.ownerId ? bare : ''));
   if (source) {
-    const isBank = readBankName(source) || IN_CURRENCY.test(source) || (draft.sourceKind === 'bank' && !draft.accountId);
+    const isBank =
+      readBankName(source) || IN_CURRENCY.test(source) || (draft.sourceKind === 'bank' && !draft.accountId);
     return from(isBank ? 'bank' : 'supplier', source);
   }
   return /supplier$/i.test(opening) ? from('supplier', bare) : null;
@@ -135,7 +141,8 @@ export function mergePersonalFinanceFromText(
   const bare = source && !field ? '' : left;
   const person = removeCurrencyFromName(named.owner || (field === 'owner' ? bare : ''));
   const { owner, description: purpose } = splitOwnerLabelAndDescription(person);
-  const description = note || purpose || removeCurrencyFromName(tail || (field === null ? bare : '')) || draft.description;
+  const description =
+    note || purpose || removeCurrencyFromName(tail || (field === null ? bare : '')) || draft.description;
   return {
     ...draft,
     // An account in dollars can receive revenues but not pay expenses, so it has to be checked again.

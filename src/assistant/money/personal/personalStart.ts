@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
-import { createPhraseRegex, createPoliteExactPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import { createExactPhraseRegex, createPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
 
 /** An expense that the company pays for a truck owner, or income that it receives for one. */
 export type PersonalFinanceKind = 'expense' | 'revenue';

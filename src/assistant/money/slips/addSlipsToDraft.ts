@@ -5,19 +5,19 @@ import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { joinParagraphs } from '../talk/moneyTexts';
-import { fill, type SlipTaker, readSlipKeys, withSharedFacts } from './fillDraft';
+import { markDuplicateSlips, mayBeSamePayment, readFactsFromSlipKey } from './duplicateSlips';
+import { fill, readSlipKeys, type SlipTaker, withSharedFacts } from './fillDraft';
 import {
-  joinSlipLabels,
+  findSlipsOutsideTotal,
   formatSlipList,
+  joinSlipLabels,
+  repeatedSlipsMessage,
   type SlipBatchItem,
   startSlipBatchDraft,
   sumSlipBatchAmounts,
-  repeatedSlipsMessage,
-  findSlipsOutsideTotal,
 } from './slipBatch';
 import { formatSlipDoubts } from './slipDoubts';
 import { readDraftPayment, withDraftAmount, withSlips } from './slipsOfDraft';
-import { readFactsFromSlipKey, mayBeSamePayment, markDuplicateSlips } from './slipTwins';
 
 /**
  * Adds slips to the open draft. `isSummedUp` is true if the draft's summary already lists what is unclear about them.
@@ -31,7 +31,8 @@ export async function addSlipsToDraft(
   const known = readSlipKeys(taker, turn.session);
   const isKnown = ({ hints }: SlipBatchItem) => known.includes(slipKey(hints) ?? '');
   const twins = markDuplicateSlips(slips, []).filter(
-    (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(readFactsFromSlipKey(key), slip.hints))),
+    (slip) =>
+      !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(readFactsFromSlipKey(key), slip.hints))),
   );
   const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
   const laid = withSharedFacts(startSlipBatchDraft(sure));
@@ -51,7 +52,10 @@ export async function addSlipsToDraft(
   const next = await taker.answer(createTurn('', session, turn.options));
   const [only, another] = taken;
   const told = another
-    ? joinParagraphs(formatSlipList(taken), `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`)
+    ? joinParagraphs(
+        formatSlipList(taken),
+        `Jumla ya slip zilizoongezwa: ${formatMoneyWhole(sumSlipBatchAmounts(taken))}`,
+      )
     : only && formatSlipHintsSummary(only.hints);
   const notTaken = refused.length > 0 ? `Hazikuongezwa: ${joinSlipLabels(refused)}.` : '';
   const inDollars = findSlipsOutsideTotal(taken).filter(({ hints }) => hints.amount);

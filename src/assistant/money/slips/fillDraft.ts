@@ -4,16 +4,16 @@ import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
+import { uniqueSlipKey } from './duplicateSlips';
 import {
+  applyTypedTotal,
   buildSlipBatchNarration,
   findSlipsInTotal,
   pickSlipBatchDate,
   type SlipBatchDraft,
   type SlipBatchItem,
   slipShillings,
-  applyTypedTotal,
 } from './slipBatch';
-import { uniqueSlipKey } from './slipTwins';
 
 /** The conversation of a kind of draft that slips can fill. */
 export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &

@@ -2,7 +2,7 @@ import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText
 import type { PickedFileAsset } from '@/records/documents/pickedFile';
 import { removeMisreadAmounts } from '@/records/documents/slipAmounts';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
-import { mayShowSecondPayment, splitIntoSlips } from '@/records/documents/slipsInText';
+import { mayShowSecondPayment, splitIntoSlips } from '@/records/documents/splitIntoSlips';
 
 import type { SlipBatchItem } from './slipBatch';
 

@@ -3,7 +3,7 @@ import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 
 import { collapseWhitespace } from '../../language/phrases';
-import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';

@@ -4,95 +4,104 @@ import { formatSlipHintsSummary } from '@/records/documents/slipHints';
 
 import { beginsWithCommand } from '../../language/commandWords';
 import { createPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
-import { isRecordViewRequest, isQuestionMessage } from '../../language/questionTests';
-import { type MentionedAmount, readMentionedAmounts } from '../../reading/namedAmounts';
-import { readYesOrNo } from '../../reading/readAnswer';
+import { isQuestionMessage, isRecordViewRequest } from '../../language/questionChecks';
+import { findNameRanges } from '../../reading/findUnexplainedWords';
+import { type MentionedAmount, readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
+import { readYesOrNo } from '../../reading/readYesOrNo';
 import { readTextAfterNo } from '../../reading/replyWords';
-import { findNameRanges } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { keepOnlyParentDrafts, withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, withClosedDraft } from '../../turn/waitingAnswers';
+import { isPaymentCommand } from '../commandChecks';
 import { hasUnconfirmedSubmission, readBookedRecords } from '../confirmAndPost';
 import { loadPartyNames } from '../knownNames';
-import { isPaymentCommand } from '../orderTests';
-import { isOwnerOnlyRequest, isKnownOwnerName } from '../personal/personalFinance';
+import { isKnownOwnerName, isOwnerOnlyRequest } from '../personal/personalFinanceConversation';
 import { joinParagraphs } from '../talk/moneyTexts';
 import { addSlipsToDraft } from './addSlipsToDraft';
+import {
+  applyDuplicateAnswer,
+  askAboutDuplicateSlips,
+  haveNoCommonWord,
+  markDuplicateSlips,
+  possibleSlipAmounts,
+  readDuplicateAnswer,
+} from './duplicateSlips';
 import { fill, type SlipTaker, withSharedFacts } from './fillDraft';
-import { mentionsPaid, explainNonPaymentDocuments } from './noPayment';
-import { isTruckCost, referToOrderPayments, referToTruckCosts } from './otherPapers';
+import { explainNonPaymentDocuments, mentionsPaid } from './nonPaymentDocuments';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
   formatSlipBatchSummary,
   joinSlipLabels,
   mergeSlipBatchFromText,
-  removeKnownSlips,
-  selectSlipByTypedAmount,
-  slipBatchQuestion,
   readSlipBatch,
+  removeKnownSlips,
+  removeOwedAmount,
+  repeatedSlipsMessage,
   type SlipBatchDraft,
   type SlipBatchItem,
+  selectSlipByTypedAmount,
+  slipBatchQuestion,
   startSlipBatchDraft,
-  sumSlipDollars,
   sumSlipBatchAmounts,
-  repeatedSlipsMessage,
-  removeOwedAmount,
+  sumSlipDollars,
 } from './slipBatch';
-import { needsOnlyCostAmount, withUnpaidBillAmounts, reviewTruckCostSlips } from './slipCosts';
 import {
-  slipAmountSuggestions,
-  markOppositePaymentsForReview,
-  askForPaymentDate,
-  askForPaidAmount,
-  formatSlipDoubts,
-  markBillForReview,
-  removeIncomingSlips,
-} from './slipDoubts';
-import {
-  removeSlipPurpose,
-  readInformalSlipAction,
-  parseSlipBatchAction,
-  readCorrectedPurpose,
-  SLIP_ACTIONS,
-  type SlipBatchAction,
-  slipFlows,
-} from './slipFlows';
-import { withMatchingRecords } from './slipInRecords';
-import {
-  readFullAccountName,
   askWhichPayeeFirst,
-  buildInvoicePhrase,
-  isForSupplierBalance,
-  isSamePayee,
-  isAmountPerTruck,
-  findLikelySlipAction,
-  mentionsOtherParty,
-  buildSlipCommand,
-  findOtherSlipInvoices,
-  buildOwnerExpenseCommand,
-  isSupplierPayment,
-  buildSlipPartiesPhrase,
-  buildPartyPhrase,
-  findTopupPayees,
   buildInvoicePaymentCommands,
+  buildInvoicePhrase,
+  buildOwnerExpenseCommand,
+  buildPartyPhrase,
+  buildSlipCommand,
+  buildSlipPartiesPhrase,
   buildTopupCommands,
   buildTruckPhrase,
   buildWithdrawalCommand,
   expandSupplierNames,
-} from './slipPurpose';
+  findLikelySlipAction,
+  findOtherSlipInvoices,
+  findTopupPayees,
+  isAmountPerTruck,
+  isForSupplierBalance,
+  isSamePayee,
+  isSupplierPayment,
+  mentionsOtherParty,
+  readFullAccountName,
+} from './slipCommands';
+import { needsOnlyCostAmount, reviewTruckCostSlips, withUnpaidBillAmounts } from './slipCosts';
+import {
+  askForPaidAmount,
+  askForPaymentDate,
+  formatSlipDoubts,
+  markBillForReview,
+  markOppositePaymentsForReview,
+  removeIncomingSlips,
+  slipAmountSuggestions,
+} from './slipDoubts';
+import {
+  parseSlipBatchAction,
+  readCorrectedPurpose,
+  readInformalSlipAction,
+  removeSlipPurpose,
+  SLIP_ACTIONS,
+  type SlipBatchAction,
+  slipFlows,
+} from './slipFlows';
 import { readDraftPayment, readSlipsOfDraft, withDraftAmount, withSlips } from './slipsOfDraft';
-import { possibleSlipAmounts, haveNoCommonWord, askAboutDuplicateSlips, readDuplicateAnswer, applyDuplicateAnswer, markDuplicateSlips } from './slipTwins';
+import { isTruckCost, referToOrderPayments, referToTruckCosts } from './truckCostRequests';
+import { withMatchingRecords } from './withMatchingRecords';
 
 /** Payments of invoices have buttons with the invoice number instead. */
 const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
 const MOST_INVOICES = 3;
-const CHANGES = createStartPhraseRegex('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
+const CHANGES = createStartPhraseRegex(
+  'kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka',
+);
 const HANDS_OVER = createPhraseRegex('pakia slip');
 const HOW_TO =
   'Bonyeza kitufe cha "Slip ya malipo" chini ya sehemu ya kuandikia, kisha chagua picha au PDF, moja au zaidi. ' +
@@ -168,7 +177,9 @@ export function createSlipConversation(
    * it's a separate order.
    */
   function orderedIn(turn: Turn, slips: readonly SlipBatchItem[]): SlipBatchAction | null {
-    const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => possibleSlipAmounts(hints))].filter(Boolean);
+    const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => possibleSlipAmounts(hints))].filter(
+      Boolean,
+    );
     const isOther = ({ value, isDoubtful }: MentionedAmount) =>
       theirs.length > 0 && !isDoubtful && !theirs.includes(value ?? 0);
     const isForPayee = slips.some(({ hints }) => hints.beneficiary && !haveNoCommonWord(hints.beneficiary, turn.words));
@@ -249,7 +260,9 @@ export function createSlipConversation(
     const free = keepOnlyParentDrafts(session);
     const names = await loadPartyNames(turn);
     const isNamed = /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
-    const party = isNamed ? buildPartyPhrase(batch, action, reply, names) : buildSlipPartiesPhrase(batch, action, names);
+    const party = isNamed
+      ? buildPartyPhrase(batch, action, reply, names)
+      : buildSlipPartiesPhrase(batch, action, names);
     // The user's own note is passed on as part of the order.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
     const withdrawn = action === 'cash_withdraw' ? buildWithdrawalCommand(batch, reply, names) : '';
@@ -284,10 +297,15 @@ export function createSlipConversation(
     const waiting = withOpenDraft(turn.session, 'slipBatchDraft', all);
     const taker = takerOf(action);
     const names = await loadPartyNames(turn);
-    const reply = expandSupplierNames(all, removeSlipPurpose(readNote(removeOwedAmount(turn.words)).rest, action), names);
+    const reply = expandSupplierNames(
+      all,
+      removeSlipPurpose(readNote(removeOwedAmount(turn.words)).rest, action),
+      names,
+    );
     const meant = selectSlipByTypedAmount(all);
     const payees = findTopupPayees(meant, action, `${reply}${buildPartyPhrase(meant, action, reply, names)}`, names);
-    if (payees.length > 1) return (await inTurn(buildTopupCommands(meant), turn)) ?? askWhichPayeeFirst(meant, payees, label, waiting);
+    if (payees.length > 1)
+      return (await inTurn(buildTopupCommands(meant), turn)) ?? askWhichPayeeFirst(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
     const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
     const left = joinSlipLabels(all.items.filter((slip) => !batch.items.includes(slip)));
@@ -389,7 +407,8 @@ export function createSlipConversation(
         const question = await askFirst({ ...settled, chosen }, turn, choiceIn(turn));
         if (question) return question;
         const isSettled = isSame !== null && batch.items.some(({ like }) => like);
-        if (isSettled || askForPaymentDate(batch, session) || askForPaidAmount(batch, session)) return afterFirst(settled, turn);
+        if (isSettled || askForPaymentDate(batch, session) || askForPaidAmount(batch, session))
+          return afterFirst(settled, turn);
       }
       const other = said === 'no' ? readTextAfterNo(words) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
@@ -402,7 +421,8 @@ export function createSlipConversation(
       if (said === 'yes' || !words) return ask(batch, session);
       if (isQuestionMessage(words)) return null;
       const action =
-        choiceIn(turn) ?? ((await isOwnerOnlyRequest(turn)) || (await isKnownOwnerName(turn)) ? 'personal_expense' : null);
+        choiceIn(turn) ??
+        ((await isOwnerOnlyRequest(turn)) || (await isKnownOwnerName(turn)) ? 'personal_expense' : null);
       if (action) {
         return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
@@ -434,7 +454,8 @@ export function createSlipConversation(
         return open.answer(createTurn('', session, options));
       }
       if (isSame && chosen.action !== 'invoice_payment') return null;
-      if (readBookedRecords(draft.booked).length > 0 || hasUnconfirmedSubmission(fieldText(draft.postingId))) return null;
+      if (readBookedRecords(draft.booked).length > 0 || hasUnconfirmedSubmission(fieldText(draft.postingId)))
+        return null;
       const amount = Number(readDraftPayment(draft).amount);
       const isTyped = amount > 0 && amount !== sumSlipBatchAmounts(items);
       const batch = { ...startSlipBatchDraft(items), totalAmount: isTyped ? amount : undefined };
@@ -472,7 +493,8 @@ export function createSlipConversation(
         return {
           ...recorded,
           message:
-            joinParagraphs(others, formatSlipDoubts(withUnpaidBillAmounts(slips)), message) + closedDraftNote(withClosedDraft(turn)),
+            joinParagraphs(others, formatSlipDoubts(withUnpaidBillAmounts(slips)), message) +
+            closedDraftNote(withClosedDraft(turn)),
         };
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();

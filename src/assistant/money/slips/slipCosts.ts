@@ -5,9 +5,9 @@ import { platesIn } from '../../reading/readReplyPlate';
 import { keepOnlyParentDrafts } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { loadPartyNames } from '../knownNames';
-import { missingPermissionMessage } from '../moneyRights';
-import { isTruckCost } from './otherPapers';
-import { joinSlipLabels, type SlipBatchDraft, type SlipBatchItem, applyTypedTotal } from './slipBatch';
+import { missingPermissionMessage } from '../missingPermissionMessage';
+import { applyTypedTotal, joinSlipLabels, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { isTruckCost } from './truckCostRequests';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
-import { createPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import { createExactPhraseRegex, createPhraseRegex } from '../../language/phrases';
 import { mentionsKnownSupplier } from '../../language/supplierLabels';
 import type { DraftSlot } from '../../turn/draftSlots';
 import {
@@ -42,7 +42,9 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
   personal_expense: {
     label: 'Personal expense',
     opening: 'personal expense',
-    phrases: createPhraseRegex('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
+    phrases: createPhraseRegex(
+      'personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier',
+    ),
     slot: 'personalFinanceDraft',
   },
   personal_revenue: {
@@ -93,7 +95,9 @@ const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
 /** Enough only while slips are waiting: "hii ni topup ya Gurudumu" (this is a top-up for Gurudumu). */
 const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
   [
-    createPhraseRegex('topup, top up, top-up, salio lao, salio lake, balance yao, balance yake, their balance, their account'),
+    createPhraseRegex(
+      'topup, top up, top-up, salio lao, salio lake, balance yao, balance yake, their balance, their account',
+    ),
     'supplier_topup',
   ],
   [createPhraseRegex('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],

@@ -2,7 +2,7 @@ import { pdfs } from '../../../../test/platform/pdfText';
 import { pictures, setReaderAvailable } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
-import { isConversationStart } from '../../turn/openQuestion';
+import { isConversationStart } from '../../turn/openConversations';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
 import { parseSlipBatchAction } from './slipFlows';

@@ -3,13 +3,13 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 
 import { loadModuleRows } from '../../exports/moduleRows';
-import { findNameRanges } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/findUnexplainedWords';
 import type { Turn } from '../../turn/turn';
 import { loadPartyNames } from '../knownNames';
+import { haveNoCommonWord, possibleSlipAmounts } from './duplicateSlips';
 import { findSlipsInTotal, readSlipBatch, type SlipBatchItem } from './slipBatch';
-import { slipAmountSuggestions, findSlipDoubts, slipDatesWarning } from './slipDoubts';
-import { findSlipPayees } from './slipPurpose';
-import { possibleSlipAmounts, haveNoCommonWord } from './slipTwins';
+import { findSlipPayees } from './slipCommands';
+import { findSlipDoubts, slipAmountSuggestions, slipDatesWarning } from './slipDoubts';
 
 /**
  * The slips of a draft, with the amount and the date that they gave it. If the user has changed one of these, doubts
@@ -70,7 +70,10 @@ export function withSlipAmount<Draft extends JsonRecord>(draft: Draft, slips: Sl
  * The fee that a bank or a wallet charged for a payment, with the order that records it. Null for income, and if the
  * draft's amount includes the fee.
  */
-export function findUnrecordedFee(slips: SlipsOfDraft | undefined, draft: JsonRecord): { told: string; order: string } | null {
+export function findUnrecordedFee(
+  slips: SlipsOfDraft | undefined,
+  draft: JsonRecord,
+): { told: string; order: string } | null {
   const items = slips?.items ?? [];
   const fee = items.reduce((sum, { hints }) => sum + (hints.charges ?? 0), 0);
   const account = (fieldText(draft.fromAccountLabel) || fieldText(draft.accountLabel)).split(' · ').at(-1);
@@ -113,7 +116,8 @@ function differences(
   const isIncome = draft.kind === 'revenue' || draft.paymentDate !== undefined;
   const isOtherWay = !isIncome && (into !== undefined || (hints.isReceived && !name));
   const invoice = fieldText(draft.invoiceLabel);
-  const isOtherCustomer = invoice !== '' && findNameRanges(payer, customers).length > 0 && haveNoCommonWord(payer, invoice);
+  const isOtherCustomer =
+    invoice !== '' && findNameRanges(payer, customers).length > 0 && haveNoCommonWord(payer, invoice);
   return [
     isOtherCustomer ? `mlipaji ni ${payer}, na invoice ni ${invoice}` : '',
     isOtherWay ? `ni pesa iliyoingia${into ? ` kwenye ${into}` : ''}, hapa unarekodi iliyotoka` : '',

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { moduleTitle } from '../../actions/moduleAccess';
 import type { BookedRecord } from '../confirmAndPost';
-import type { MoneyConversationConfig, MoneyTexts } from '../moneyKind';
+import type { MoneyConversationConfig, MoneyTexts } from '../moneyConversationConfig';
 
 /** Suggested answers to a summary. */
 export const SUMMARY_ANSWERS = ['ndio', 'ghairi'];
@@ -16,12 +16,18 @@ export function bookedPaymentsMessage(booked: readonly BookedRecord[]): string {
   return titles.length > 0 ? `Zilizorekodiwa: ${titles.join(', ')}.` : '';
 }
 
-export function readMoneyTexts<Draft extends JsonRecord>({ texts }: MoneyConversationConfig<Draft>, draft: Draft | null): MoneyTexts {
+export function readMoneyTexts<Draft extends JsonRecord>(
+  { texts }: MoneyConversationConfig<Draft>,
+  draft: Draft | null,
+): MoneyTexts {
   return typeof texts === 'function' ? texts(draft) : texts;
 }
 
 /** The title of the module that lists the draft's record. */
-export function draftModuleTitle<Draft extends JsonRecord>({ modules, moduleOf }: MoneyConversationConfig<Draft>, draft: Draft): string {
+export function draftModuleTitle<Draft extends JsonRecord>(
+  { modules, moduleOf }: MoneyConversationConfig<Draft>,
+  draft: Draft,
+): string {
   return moduleTitle(moduleOf?.(draft) ?? modules[0]);
 }
 

@@ -1,18 +1,17 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { canChangeMeaning, type UnexplainedText } from '../../reading/findUnexplainedWords';
+import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { unusedWordsNote } from '../../reading/unusedWordsNote';
-import { type UnexplainedText, canChangeMeaning } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import type { MoneyConversationConfig } from '../moneyKind';
-import { isAmbiguousNameError } from '../moneyReadings';
+import type { MoneyConversationConfig } from '../moneyConversationConfig';
+import { isAmbiguousNameError } from '../moneyTextReader';
 import { replaceShareByAmount } from '../shareOfAmount';
 import { draftAmountSuggestions, loadDraftSlipWarnings, withSlipAmount } from '../slips/slipsOfDraft';
-import { loadDraftWarnings } from './doubts';
-import { type DraftStore, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
-import { SUMMARY_ANSWERS, changeReplyExample, joinParagraphs, readMoneyTexts } from './moneyTexts';
+import { type DraftStore, type OpenDraft, UNKNOWN_NAME } from './draftStore';
+import { loadDraftWarnings } from './loadDraftWarnings';
+import { changeReplyExample, joinParagraphs, readMoneyTexts, SUMMARY_ANSWERS } from './moneyTexts';
 
 export const UNCLEAR_WORDS_MESSAGE =
   'Sijui maneno hayo yanabadilisha nini. Andika "ndio" kuona muhtasari bila maneno hayo, au andika unachotaka kubadilisha, mfano';
@@ -95,7 +94,10 @@ export function createNextStep<Draft extends JsonRecord>(
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
-        return { ...reply(`${UNCLEAR_WORDS_MESSAGE} ${changeReplyExample(kind)}.`, checked.draft, UNKNOWN_NAME), suggestions: SUMMARY_ANSWERS };
+        return {
+          ...reply(`${UNCLEAR_WORDS_MESSAGE} ${changeReplyExample(kind)}.`, checked.draft, UNKNOWN_NAME),
+          suggestions: SUMMARY_ANSWERS,
+        };
       }
       const doubts = await loadDraftWarnings(kind, checked.draft, turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];

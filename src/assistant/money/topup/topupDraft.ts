@@ -10,7 +10,13 @@ import { readNoteOrPurpose } from '../../reading/readNote';
 import { readReplyAmount, readReplyShillings } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { createReplyPartsReader, removeCurrencyFromName } from '../../reading/replyParts';
-import { readSlipAccountName, accountQuery, findAccount, exchangeRateNeededMessage, accountClarificationMessage } from '../accounts';
+import {
+  accountClarificationMessage,
+  accountQuery,
+  exchangeRateNeededMessage,
+  findAccount,
+  readSlipAccountName,
+} from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFoundMessage } from '../suppliers';
 
@@ -40,7 +46,9 @@ const OPENINGS =
 const STARTS = createPhraseRegex(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
 /** "Topup PUMA", but not "top up supplier balance", which has a draft of its own */
 const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
-const BARE = createPoliteExactPhraseRegex('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
+const BARE = createPoliteExactPhraseRegex(
+  'supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up',
+);
 const FUNDS = createPhraseRegex('benk, bank, akaunti, account, salio, balance');
 
 const partsOf = createReplyPartsReader(
@@ -157,7 +165,8 @@ export function resolveSupplierTopupDraft(
     },
     errors: [
       account === null &&
-        (accountClarificationMessage(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
+        (accountClarificationMessage(banks, fromAccountLabel ?? '') ??
+          `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
       inDollars && exchangeRateNeededMessage(account.label, 'supplier-topups'),
       supplier === null && supplierNotFoundMessage(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),

@@ -1,19 +1,19 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
-import { balanceTransferSubmitSpec, clearBalanceTransferSubmissionId } from '@/records/treasury/openTransfer';
-import { buildTransferSubmission } from '@/records/treasury/saveTransfer';
+import { buildTransferSubmission } from '@/records/treasury/buildTransferSubmission';
+import { balanceTransferSubmitSpec, clearBalanceTransferSubmissionId } from '@/records/treasury/unconfirmedTransfer';
 
 import { createStartPhraseRegex } from '../../language/phrases';
-import { loadRequiredList } from '../../lists/neededList';
+import { loadRequiredList } from '../../lists/loadRequiredList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { invalidDateMessage, RELATIVE_DAY_WORDS, isValidDate } from '../../reading/readReplyDate';
+import { invalidDateMessage, isValidDate, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import type { SendOnce } from '../confirmAndPost';
 import { createMoneyConversation } from '../moneyConversation';
-import type { MoneyConversationConfig, BookingReceipt, ResolvedDraft } from '../moneyKind';
+import type { BookingReceipt, MoneyConversationConfig, ResolvedDraft } from '../moneyConversationConfig';
 import { supplierNameSuggestions } from '../suppliers';
 import { isTransferFromBank } from '../topup/topupDraft';
 import {
@@ -22,12 +22,14 @@ import {
   formatBalanceTransferSuccessMessage,
   transferFacts,
 } from './lastBalanceTransfer';
+import { transferCommandFrame } from './transferCommandFrame';
 import {
   applySlipHintsToTransfer,
   type BalanceTransferDraft,
   draftMissingField,
   formatBalanceTransferIntro,
   formatDraftSummary,
+  markReceiver,
   mergeDraftFromText,
   OWN_COMPANY,
   promptForMissing,
@@ -36,9 +38,7 @@ import {
   startBalanceTransferDraft,
   swapTransferSides,
   withDefaultPayer,
-  markReceiver,
 } from './transferDraft';
-import { transferCommandFrame } from './transferOrder';
 import { isBareBalanceTransferStart, isTransferRequest } from './transferStart';
 
 type Draft = BalanceTransferDraft;
@@ -108,7 +108,9 @@ const kind: MoneyConversationConfig<Draft> = {
     const { fromSupplierLabel, toSupplierLabel, toSupplierId } = resolved.draft;
     const namesIn = (rows: readonly JsonRecord[]) =>
       giver
-        ? supplierNameSuggestions(rows, toSupplierId ? '' : toSupplierLabel).filter((name) => name !== fromSupplierLabel)
+        ? supplierNameSuggestions(rows, toSupplierId ? '' : toSupplierLabel).filter(
+            (name) => name !== fromSupplierLabel,
+          )
         : supplierNameSuggestions(rows, fromSupplierLabel);
     const isUnclear = resolved.errors.length > 0;
     let names = isUnclear ? namesIn(suppliers) : [];
@@ -150,7 +152,11 @@ async function checkFunds(at: ResolvedDraft<Draft>, { options }: Turn): Promise<
   return { ...at, notes: [left, `${to} itapokea ${formatMoneyWhole(amount)}.`].flatMap((note) => note || []) };
 }
 
-async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
+async function executeBalanceTransfer(
+  draft: Draft,
+  { options }: Turn,
+  sendOnce: SendOnce,
+): Promise<BookingReceipt<Draft>> {
   const token = options.token ?? '';
   const transfer = {
     fromId: draft.fromSupplierId ?? '',

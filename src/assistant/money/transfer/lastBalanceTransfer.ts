@@ -2,7 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readAmount } from '@/records/rowAmounts';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';

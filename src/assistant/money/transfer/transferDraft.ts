@@ -7,12 +7,12 @@ import { supplierMatchHints } from '@/records/matching/suppliers';
 
 import { collapseWhitespace } from '../../language/phrases';
 import { mentionsKnownSupplier } from '../../language/supplierLabels';
-import { removeLeadingAmount } from '../../reading/moneyWords';
-import { readMentionedAmounts } from '../../reading/namedAmounts';
+import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { readNoteOrPurpose } from '../../reading/readNote';
 import { readReplyShillings } from '../../reading/readReplyAmount';
 import { readReplyDate, removeDates } from '../../reading/readReplyDate';
 import { isCancelText, isConfirmText } from '../../reading/replyWords';
+import { removeLeadingAmount } from '../../reading/standardizeMoneyWords';
 import { findSupplier, supplierClarificationMessage } from '../suppliers';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 

@@ -22,7 +22,10 @@ const BARE_START = new RegExp(
 );
 const MONEY = createPhraseRegex('supplier, wasambazaji, salio, balance, transfer, hamisha, pesa');
 const OPENS = 'open, show, fungua, nenda, go to, list, angalia, view';
-const [OPENS_FIRST, OPENS_ANYWHERE] = [createStartPhraseRegex(OPENS), createPhraseRegex('open, show, fungua, nenda, go to, list, view')];
+const [OPENS_FIRST, OPENS_ANYWHERE] = [
+  createStartPhraseRegex(OPENS),
+  createPhraseRegex('open, show, fungua, nenda, go to, list, view'),
+];
 const FROM = createPhraseRegex('kutoka, from');
 const TO = createPhraseRegex('kwenda, to');
 const OTHER_POSTING = createPhraseRegex('personal, expense, revenue, mmiliki, owner, gharama, mapato, invoice, ankara');
@@ -131,7 +134,9 @@ const NO_NAMES = createPhraseRegex(
     'oct, nov, dec, leo, jana, kesho, today, yesterday, mwezi, month, pdf, excel, xlsx, csv, picha, picture, png, word, email',
 );
 const MOVES = createStartPhraseRegex('hamisha, transfer, tuma, fanya');
-const ASKS_FOR_RECORDS = createStartPhraseRegex('export, toa, nipe, nipatie, nitumie, download, pakua, ripoti, report, statement');
+const ASKS_FOR_RECORDS = createStartPhraseRegex(
+  'export, toa, nipe, nipatie, nitumie, download, pakua, ripoti, report, statement',
+);
 
 function isName(name: string | undefined): boolean {
   return name !== undefined && name.length >= 2 && !NO_NAMES.test(name) && !/^\d/.test(name);

@@ -6,14 +6,14 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
 
-import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex } from '../../language/phrases';
+import { createPhraseRegex, createPoliteExactPhraseRegex, createStartPhraseRegex } from '../../language/phrases';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { createReplyPartsReader } from '../../reading/replyParts';
 import { findCompany } from '../companies';
 import { findOwner, ownerNotFoundMessage } from '../personal/ownerNames';
 import { readStoredDraft } from '../storedDraft';
-import { readChosenPlate, findTruck, type TruckChoice, buildTruckChoice } from '../trucks';
+import { buildTruckChoice, findTruck, readChosenPlate, type TruckChoice } from '../trucks';
 
 /** Gives a truck another owner, or registers it under another company. */
 export type TruckEditDraft = TruckChoice & {

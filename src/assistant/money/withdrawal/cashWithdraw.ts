@@ -1,23 +1,24 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
+import { saveWithdrawal } from '@/records/treasury/saveCashEntry';
 import { moduleTitle } from '../../actions/moduleAccess';
-import { isRecordViewRequest } from '../../language/questionTests';
+import { isRecordViewRequest } from '../../language/questionChecks';
+import { loadRequiredList } from '../../lists/loadRequiredList';
 import { loadBanks } from '../../lists/moneyLists';
-import { loadRequiredList } from '../../lists/neededList';
-import { canBePurpose, mentionsPartyOrTruck, readPurposeText } from '../../reading/mayBePurpose';
+import { canBePurpose, mentionsPartyOrTruck, readPurposeText } from '../../reading/canBePurpose';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { accountNameSuggestions, splitAccountAndPurpose } from '../accounts';
-import { hasDuplicatePayment } from '../bookedAlike';
-import { isTripCost, TRIP_COST_REFUSAL } from '../bookedElsewhere';
-import { formatBookedPayment } from '../bookedFacts';
 import type { SendOnce } from '../confirmAndPost';
+import { formatBookedPayment } from '../formatBookedPayment';
+import { hasDuplicatePayment } from '../hasDuplicatePayment';
 import { knownNames } from '../knownNames';
 import { createMoneyConversation } from '../moneyConversation';
-import type { MoneyConversationConfig, BookingReceipt } from '../moneyKind';
+import type { BookingReceipt, MoneyConversationConfig } from '../moneyConversationConfig';
+import { isTripCost, TRIP_COST_REFUSAL } from '../unsupportedPayments';
+import { withdrawalCommandFrame } from './withdrawalCommandFrame';
 import {
   applySlipHintsToCashWithdraw,
   type CashWithdrawDraft,
@@ -33,7 +34,6 @@ import {
   startCashWithdrawDraft,
   WITHDRAWAL_PHRASES,
 } from './withdrawalDraft';
-import { withdrawalCommandFrame } from './withdrawalOrder';
 
 type Draft = CashWithdrawDraft;
 
@@ -50,7 +50,18 @@ const kind: MoneyConversationConfig<Draft> = {
     failed: 'Imeshindikana.',
   },
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
-  loneWords: ['njia ya simu', 'kwa simu', 'cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', ...RELATIVE_DAY_WORDS],
+  loneWords: [
+    'njia ya simu',
+    'kwa simu',
+    'cheque',
+    'check',
+    'mobile',
+    'bank',
+    'benk',
+    'atm',
+    'cash',
+    ...RELATIVE_DAY_WORDS,
+  ],
   isFor: 'benk',
   verbs: 'to-, chuku-, withdraw\\w*, take out',
   frames: [withdrawalCommandFrame],
@@ -107,7 +118,11 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
   return { ...draft, accountLabel: named.account, notes: (isPurpose && readPurposeText(named.purpose)) || undefined };
 }
 
-async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<BookingReceipt<Draft>> {
+async function executeCashWithdraw(
+  draft: Draft,
+  { options }: Turn,
+  sendOnce: SendOnce,
+): Promise<BookingReceipt<Draft>> {
   const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
   const money = formatMoneyWithCents(amount, currency);
   // The number shows if the same slip is sent again.

@@ -5,13 +5,18 @@ import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { type AccountCurrency, normalizeAccountCurrency } from '@/records/treasury/accountCurrency';
 
-import { createPhraseRegex, createStartPhraseRegex, createPoliteExactPhraseRegex, createExactPhraseRegex } from '../../language/phrases';
+import {
+  createExactPhraseRegex,
+  createPhraseRegex,
+  createPoliteExactPhraseRegex,
+  createStartPhraseRegex,
+} from '../../language/phrases';
 import { readNoteOrPurpose } from '../../reading/readNote';
 import { readAmountCurrency, readReplyAmount } from '../../reading/readReplyAmount';
 import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { createReplyPartsReader } from '../../reading/replyParts';
 import { isBankChargeNarration } from '../../reconciliation/bankCharges';
-import { accountNotFoundMessage, readSlipAccountName, findAccount } from '../accounts';
+import { accountNotFoundMessage, findAccount, readSlipAccountName } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 
 /** A withdrawal from one of the company's accounts. The account has been found once `accountId` is set. */

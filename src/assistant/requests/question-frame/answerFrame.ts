@@ -1,8 +1,8 @@
 import type { NameKind } from '@/records/matching/mentions';
 
 import { acceptedNameKinds, askableFigures, supportedQuestionWords } from '../../answers/records/recordList';
-import { recordLists } from '../../answers/records/tellRecords';
-import type { RecordQuestionDetails, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
+import { recordLists } from '../../answers/records/recordTopicHandlers';
+import type { AssistantAction, RecordQuestionDetails, RecordTopic, ReportFormat } from '../assistantAction';
 import type { Meaning } from '../meanings';
 
 /** What a request asks for, with its names found in the records. */
@@ -57,13 +57,16 @@ export const DELIVERY_WORDS = DELIVERY_MEANINGS.join(' ');
 export const hasAnyMeaning = ({ says }: Pick<RequestedAnswer, 'says'>, ...words: readonly Meaning[]) =>
   words.some((word) => says.includes(word));
 
-export const isDeliveryRequest = (asked: RequestedAnswer) => asked.format !== undefined || asked.isByMail || hasAnyMeaning(asked, ...DELIVERY_MEANINGS);
+export const isDeliveryRequest = (asked: RequestedAnswer) =>
+  asked.format !== undefined || asked.isByMail || hasAnyMeaning(asked, ...DELIVERY_MEANINGS);
 
 /** True for "export trucks to Excel". The module's own export has all of them. */
 export const isWholeListExport = (subject: Meaning, asked: RequestedAnswer) =>
   asked.names.length === 0 &&
   isDeliveryRequest(asked) &&
-  asked.says.every((said) => said === subject || said === 'report' || said === 'records' || DELIVERY_MEANINGS.includes(said));
+  asked.says.every(
+    (said) => said === subject || said === 'report' || said === 'records' || DELIVERY_MEANINGS.includes(said),
+  );
 
 export const createRecordsActionBuilder =
   (about: RecordTopic) =>

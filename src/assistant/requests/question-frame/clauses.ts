@@ -78,7 +78,12 @@ export function isExcludedQuestion({ words, names, plates, numbers, periods }: U
 }
 
 /** Cost of ignoring a clause, because it only tells something. */
-export function calculateIgnoredClauseCost(read: UnderstoodRequest, isReason: boolean, isFirst: boolean, isFreely: boolean): number {
+export function calculateIgnoredClauseCost(
+  read: UnderstoodRequest,
+  isReason: boolean,
+  isFirst: boolean,
+  isFreely: boolean,
+): number {
   const { words, says, left, names, plates, numbers, periods } = read;
   const isOfRecords = names.length + plates.length + numbers.length + periods.length > 0;
   const said = [...says].filter((each) => !SAYS_LITTLE.includes(each));

@@ -1,15 +1,15 @@
 import type { Meaning } from '../meanings';
 import type { UnderstoodRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
+import { buildFrameAnswer, type FrameAnswer, GENERAL_QUESTION_WORDS } from './buildFrameAnswer';
 import { DEBT_FRAMES } from './frames/debtFrames';
-import { TASK_FRAMES } from './frames/deskFrames';
 import { FLEET_FRAMES } from './frames/fleetFrames';
 import { MONEY_FRAMES } from './frames/moneyFrames';
 import { OFFICE_FRAMES } from './frames/officeFrames';
 import { PARTY_FRAMES } from './frames/partyFrames';
-import { GENERAL_QUESTION_WORDS, buildFrameAnswer, type FrameAnswer } from './heeding';
+import { TASK_FRAMES } from './frames/taskFrames';
 
-export type { FrameAnswer as Found } from './heeding';
+export type { FrameAnswer as Found } from './buildFrameAnswer';
 
 /**
  * How strictly the words must fit. `closely`: the answer takes them all into account. `loosely`: it may ignore those in
@@ -57,7 +57,10 @@ function saidOf(all: readonly (readonly string[])[], says: ReadonlySet<string>, 
 }
 
 /** How well an answer fits a request. Not above 0 if nothing matches. */
-function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates, numbers }: UnderstoodRequest): number {
+function weightOf(
+  { nouns, verbs, heeds, frames }: Called,
+  { says, names, plates, numbers }: UnderstoodRequest,
+): number {
   const { calledBy = [] } = frames.closely;
   const isNamed = names.some(({ meant }) => meant.some(({ kind }) => calledBy.includes(kind)));
   const called =

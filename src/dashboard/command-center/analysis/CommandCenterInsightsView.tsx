@@ -14,7 +14,7 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { filterOperationalHistory, newestSignal, parseDateOrEmpty } from './fleetHistory';
-import { type InsightBlock, type InsightCard, buildInsightBlocks, formatPlateOrPlaceholder } from './insightCards';
+import { buildInsightBlocks, formatPlateOrPlaceholder, type InsightBlock, type InsightCard } from './insightCards';
 
 const operationalReport = lazyCode(() => import('./operationalReport'));
 const NO_SIGNAL = 'No signal time is stored in this response.';
@@ -38,7 +38,14 @@ export function CommandCenterInsightsView({ data, onOpen }: InsightsProps) {
   );
 }
 
-function Insight({ title, status, note, cards, emptyText, onOpen }: InsightBlock & { readonly onOpen: OpenTargetHandler }) {
+function Insight({
+  title,
+  status,
+  note,
+  cards,
+  emptyText,
+  onOpen,
+}: InsightBlock & { readonly onOpen: OpenTargetHandler }) {
   const styles = useStyles(createPremiumStyles);
   const unfinished = 'This section is unavailable. An empty list is not a clear result.';
   return (

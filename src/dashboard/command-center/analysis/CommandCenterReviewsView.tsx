@@ -6,12 +6,19 @@ import type { OpenTargetHandler } from '@/navigation/opening/openTargets';
 import type { CommandCenterReviews, ReviewIssueRow } from '@/records/command-center/payload';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { LinkButton } from '../LinkButton';
-import { buildMapPointRow, openReviewSearchResult, openReviewIssue, REVIEW_TABS, searchReviewRows, formatFleetUtilization } from './reviewTabs';
+import {
+  buildMapPointRow,
+  formatFleetUtilization,
+  openReviewIssue,
+  openReviewSearchResult,
+  REVIEW_TABS,
+  searchReviewRows,
+} from './reviewTabs';
 
 const ReviewMap = createLazyComponent(async () => (await import('./ReviewMap')).ReviewMap);
 

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
 import type { ReviewMapPoint } from '@/records/command-center/payload';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { FleetMapView } from '@/ui/fleet/FleetMapView';

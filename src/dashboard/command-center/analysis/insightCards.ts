@@ -1,4 +1,4 @@
-import { buildGpsTarget, type OperationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
+import { buildGpsTarget, buildTripTarget, type OperationsOpenTarget } from '@/navigation/opening/openTargets';
 import { formatDarClock, parseGpsMs } from '@/records/command-center/gpsClock';
 import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '@/records/command-center/payload';
 

@@ -1,4 +1,9 @@
-import { buildGpsTarget, type OpenTargetHandler, operationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
+import {
+  buildGpsTarget,
+  buildTripTarget,
+  type OpenTargetHandler,
+  operationsOpenTarget,
+} from '@/navigation/opening/openTargets';
 import type {
   CommandCenterReviews,
   ReviewIssueRow,

@@ -1,7 +1,12 @@
 import type { DocumentExpiryRow } from '@/records/command-center/payload';
 import { Section } from '../Section';
 import { SectionCards, type ServerSectionsProps } from './ServerSections';
-import { buildDocumentExpiryCards, buildLateTripCards, buildGpsAttentionCards, buildLongStopCards } from './serverCards';
+import {
+  buildDocumentExpiryCards,
+  buildGpsAttentionCards,
+  buildLateTripCards,
+  buildLongStopCards,
+} from './serverCards';
 
 interface ExceptionSectionsProps extends ServerSectionsProps {
   readonly documents: readonly DocumentExpiryRow[];

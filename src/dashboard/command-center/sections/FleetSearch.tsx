@@ -11,7 +11,7 @@ import { CardGrid } from '../CardGrid';
 import { joinWithDots, placeTitle } from '../cardTexts';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { FLEET_SEARCH_FILTERS, fleetActionLabel, fleetTarget, searchFleet } from './fleetFilters';
-import type { SecondaryAnalysisState } from './sectionsState';
+import type { SecondaryAnalysisState } from './useSecondaryAnalysisState';
 
 interface FleetSearchProps extends Pick<SecondaryAnalysisState, 'search' | 'setSearch' | 'filter' | 'setFilter'> {
   readonly rows: readonly FleetIndexRow[];

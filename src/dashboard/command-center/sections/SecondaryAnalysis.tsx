@@ -12,7 +12,7 @@ import type { CommandCenterPreferences, CommandCenterSectionTitle } from '../use
 import { ExceptionSections } from './ExceptionSections';
 import { FleetSearch } from './FleetSearch';
 import { ServerSections } from './ServerSections';
-import type { SecondaryAnalysisState } from './sectionsState';
+import type { SecondaryAnalysisState } from './useSecondaryAnalysisState';
 
 interface SecondaryAnalysisProps {
   readonly center: CommandCenterState;

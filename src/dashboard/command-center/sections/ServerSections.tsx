@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type OpenTargetHandler, buildTripTarget } from '@/navigation/opening/openTargets';
+import { buildTripTarget, type OpenTargetHandler } from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload } from '@/records/command-center/payload';
 import { AlertCard } from '../AlertCard';
 import { mapAction } from '../cardTexts';
@@ -7,9 +7,15 @@ import { LinkButton } from '../LinkButton';
 import { StatusSection } from '../Section';
 import type { CommandCenterSectionTitle } from '../useCommandCenterPreferences';
 import { callDriver, readDriverPhoneNumber } from './callDriver';
-import type { SecondaryAnalysisState } from './sectionsState';
-import { buildSmartAlertCards, buildAvailableTruckCards, buildBorderCards, buildCustomerCargoCards, type KeyedAlertCard } from './serverCards';
+import {
+  buildAvailableTruckCards,
+  buildBorderCards,
+  buildCustomerCargoCards,
+  buildSmartAlertCards,
+  type KeyedAlertCard,
+} from './serverCards';
 import { buildTripProgressCard, sortTripsByTruckStatus } from './tripProgress';
+import type { SecondaryAnalysisState } from './useSecondaryAnalysisState';
 
 export interface ServerSectionsProps {
   readonly data: CommandCenterPayload;
@@ -17,7 +23,11 @@ export interface ServerSectionsProps {
   readonly state: SecondaryAnalysisState;
   readonly onOpen: OpenTargetHandler;
   /** Whether a section is collapsed, and the function that changes this. */
-  bind(title: CommandCenterSectionTitle): { readonly title: CommandCenterSectionTitle; readonly collapsed: boolean; onToggle(): void };
+  bind(title: CommandCenterSectionTitle): {
+    readonly title: CommandCenterSectionTitle;
+    readonly collapsed: boolean;
+    onToggle(): void;
+  };
 }
 
 /** The server's checks of trips, alerts, borders, available trucks and customers' cargo. */

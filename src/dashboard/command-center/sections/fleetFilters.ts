@@ -1,8 +1,8 @@
 import {
   buildGpsTarget,
+  buildTripTarget,
   type OperationsOpenTarget,
   operationsOpenTarget,
-  buildTripTarget,
 } from '@/navigation/opening/openTargets';
 import type { FleetIndexRow } from '@/records/command-center/payload';
 

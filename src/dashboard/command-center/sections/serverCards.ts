@@ -1,5 +1,10 @@
 import type { ModuleId } from '@/core/navigation/moduleIds';
-import { buildGpsTarget, type OpenTargetHandler, operationsOpenTarget, buildTripTarget } from '@/navigation/opening/openTargets';
+import {
+  buildGpsTarget,
+  buildTripTarget,
+  type OpenTargetHandler,
+  operationsOpenTarget,
+} from '@/navigation/opening/openTargets';
 import { borderClock, formatDar, storedGpsTime } from '@/records/command-center/gpsClock';
 import type {
   CommandCenterPayload,
@@ -12,9 +17,9 @@ import {
   daysLabel,
   durationLabel,
   eventLabel,
+  FIELD_NOT_INCLUDED_LABEL,
   joinWithDots,
   mapAction,
-  FIELD_NOT_INCLUDED_LABEL,
   placeTitle,
   priorityLabel,
   routeLine,
@@ -92,7 +97,10 @@ export function buildBorderCards(data: CommandCenterPayload, onOpen: OpenTargetH
   });
 }
 
-export function buildAvailableTruckCards(data: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+export function buildAvailableTruckCards(
+  data: CommandCenterPayload,
+  onOpen: OpenTargetHandler,
+): readonly KeyedAlertCard[] {
   return (data.availableTrucks ?? []).map((row, place) => {
     const clock = formatDar(row.gpsTime);
     return {
@@ -111,7 +119,10 @@ export function buildAvailableTruckCards(data: CommandCenterPayload, onOpen: Ope
   });
 }
 
-export function buildCustomerCargoCards(data: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+export function buildCustomerCargoCards(
+  data: CommandCenterPayload,
+  onOpen: OpenTargetHandler,
+): readonly KeyedAlertCard[] {
   return (data.customerCargo ?? []).flatMap(({ customerName, activeTrips, trucks = [] }, customer) => {
     const openFor = (label: string, openModuleId: ModuleId) => {
       return { label, onPress: () => onOpen({ openModuleId, openSearchQuery: customerName ?? '' }) };
@@ -120,7 +131,11 @@ export function buildCustomerCargoCards(data: CommandCenterPayload, onOpen: Open
       key: `Customer cargo ${customer} ${place}`,
       title: customerName || 'Customer name was not stored',
       place: placeTitle(truck),
-      summary: joinWithDots([truck.plate || NO_PLATE, truck.delayed ? 'Delayed' : 'On time', `${activeTrips ?? 0} active`]),
+      summary: joinWithDots([
+        truck.plate || NO_PLATE,
+        truck.delayed ? 'Delayed' : 'On time',
+        `${activeTrips ?? 0} active`,
+      ]),
       lines: [
         line('Truck', truck.plate || NO_PLATE),
         line('Trip', truck.tripNumber || 'Trip number was not stored'),
@@ -136,14 +151,22 @@ export function buildCustomerCargoCards(data: CommandCenterPayload, onOpen: Open
   });
 }
 
-export function buildLongStopCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+export function buildLongStopCards(
+  rows: readonly GpsAttentionRow[],
+  now: number,
+  onOpen: OpenTargetHandler,
+): readonly KeyedAlertCard[] {
   return gpsCards('Stopped too long', rows, onOpen, (row) => ({
     summary: durationLabel(row.stoppedSince, now) || 'Stop duration was not stored',
     lines: gpsDetailLines(row, now, true),
   }));
 }
 
-export function buildGpsAttentionCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+export function buildGpsAttentionCards(
+  rows: readonly GpsAttentionRow[],
+  now: number,
+  onOpen: OpenTargetHandler,
+): readonly KeyedAlertCard[] {
   return gpsCards('GPS needs attention', rows, onOpen, (row) => ({
     summary: conditionLine(row) || 'GPS condition was not stored',
     lines: gpsDetailLines(row, now, false),
@@ -167,7 +190,10 @@ function gpsCards(
   }));
 }
 
-export function buildLateTripCards({ lateTrips = [] }: CommandCenterPayload, onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+export function buildLateTripCards(
+  { lateTrips = [] }: CommandCenterPayload,
+  onOpen: OpenTargetHandler,
+): readonly KeyedAlertCard[] {
   return lateTrips.map((row, place) => {
     const { plate, tripId, tripNumber, routeStatus, endDate, origin, destination, routes = [] } = row;
     // Older servers don't send these fields. That isn't the same as an empty value.
@@ -180,7 +206,10 @@ export function buildLateTripCards({ lateTrips = [] }: CommandCenterPayload, onO
       summary: joinWithDots([`Ended ${shown(endDate)}`, hasRoute && route]),
       lines: [
         line('Trip', tripNumber === undefined ? shown(tripId) : tripNumber || 'Trip number was not stored'),
-        line('Status', routeStatus === undefined ? FIELD_NOT_INCLUDED_LABEL : routeStatus || 'Route status was not stored'),
+        line(
+          'Status',
+          routeStatus === undefined ? FIELD_NOT_INCLUDED_LABEL : routeStatus || 'Route status was not stored',
+        ),
         line('Ended', shown(endDate)),
         line('Route', route),
         line('Customer', customers.join(', ') || 'No customer on this trip'),
@@ -191,7 +220,10 @@ export function buildLateTripCards({ lateTrips = [] }: CommandCenterPayload, onO
   });
 }
 
-export function buildDocumentExpiryCards(rows: readonly DocumentExpiryRow[], onOpen: OpenTargetHandler): readonly KeyedAlertCard[] {
+export function buildDocumentExpiryCards(
+  rows: readonly DocumentExpiryRow[],
+  onOpen: OpenTargetHandler,
+): readonly KeyedAlertCard[] {
   return rows.map((row, place) => {
     const name = row.documentName || 'Document type name was not returned';
     const [reason, days] = [documentReason(row), daysLabel(documentDays(row))];

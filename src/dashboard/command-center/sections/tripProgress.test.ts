@@ -21,7 +21,10 @@ it('puts each trip together from all lists, moving trucks first', () => {
     fleetIndex: [{ plate: 'T 2', placeName: 'Mikumi' }],
   });
   if (!document) throw new Error('The document was not read.');
-  const [first, second] = sortTripsByTruckStatus(document, NOW).map((row) => ({ ...buildTripProgressCard(row, document, NOW), ...row.truck }));
+  const [first, second] = sortTripsByTruckStatus(document, NOW).map((row) => ({
+    ...buildTripProgressCard(row, document, NOW),
+    ...row.truck,
+  }));
   expect(first).toMatchObject({
     title: 'T 2 · Trip 12',
     status: 'moving',

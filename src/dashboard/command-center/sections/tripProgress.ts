@@ -75,12 +75,21 @@ function byPlate<Row extends { readonly plate?: string }>(rows: readonly Row[] =
   return found;
 }
 
-export function verifiedPlace(plate: string | undefined, { places }: TripLocationSources, ownPlace: string | undefined): string {
+export function verifiedPlace(
+  plate: string | undefined,
+  { places }: TripLocationSources,
+  ownPlace: string | undefined,
+): string {
   return storedPlaceName(ownPlace) || (places.get(normTruckPlate(plate)) ?? '');
 }
 
 /** The truck of a trip, with data from all lists of the command center. */
-export function tripGps(trip: TripProgressRow, document: CommandCenterPayload, known: TripLocationSources, now: number) {
+export function tripGps(
+  trip: TripProgressRow,
+  document: CommandCenterPayload,
+  known: TripLocationSources,
+  now: number,
+) {
   const key = normTruckPlate(trip.plate);
   const speed = known.speed.get(key);
   const movement = known.movement.get(key);
@@ -115,7 +124,11 @@ export function sortTripsByTruckStatus(document: CommandCenterPayload, now: numb
 
 type TripCard = Required<Pick<AlertCardContent, 'title' | 'status' | 'place' | 'summary' | 'notice' | 'lines'>>;
 
-export function buildTripProgressCard({ trip, truck }: TripWithTruck, document: CommandCenterPayload, now: number): TripCard {
+export function buildTripProgressCard(
+  { trip, truck }: TripWithTruck,
+  document: CommandCenterPayload,
+  now: number,
+): TripCard {
   const { status, gpsMs, placeName } = truck;
   const isOffline = status === 'offline';
   const age = isOffline ? gpsAgeLabel(gpsMs, now, true).replace(/^Offline · l/, 'L') : '';

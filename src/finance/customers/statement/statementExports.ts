@@ -9,11 +9,11 @@ import {
 import { reportPeriodKey } from '@/reports/reportPeriod';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { withTotals } from '@/reports/writers/tableTotals';
-import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExport, ListExportResult } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { listExportRange, REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
 import { readCustomerId } from '../customerForm';

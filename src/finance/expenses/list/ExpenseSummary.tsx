@@ -1,5 +1,5 @@
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';

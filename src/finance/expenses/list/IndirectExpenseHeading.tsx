@@ -2,14 +2,16 @@ import { StyleSheet, Text } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { findKindForSlot } from '@/resource-list/engine/kindForPlace';
+import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { monthlyExpensePostingForm } from '../monthly/monthlyExpenseForm';
 
-const IndirectExpenseForm = createLazyComponent(async () => (await import('../monthly/IndirectExpenseForm')).IndirectExpenseForm);
+const IndirectExpenseForm = createLazyComponent(
+  async () => (await import('../monthly/IndirectExpenseForm')).IndirectExpenseForm,
+);
 
 export function IndirectExpensePosting() {
   return useListState(monthlyExpensePostingForm.isOpen) && <IndirectExpenseForm />;

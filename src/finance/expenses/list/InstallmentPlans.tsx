@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { expenseTruckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice } from './indirectExpenseSlice';

@@ -1,17 +1,17 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { selectedSupplierName, payFilterSlice } from '@/finance/suppliers/payments/payFilter';
+import { payFilterSlice, selectedSupplierName } from '@/finance/suppliers/payments/payFilter';
 import { isReportAmount, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { type MatchingRows, loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { loadAllMatchingRows, type MatchingRows } from '@/resource-list/engine/matchingRows';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import {
-  formatListDateFilter,
   buildExportInfoTable,
   createMatchingExportBuilder,
-  formatQuotedCsv,
   formatExportScope,
+  formatListDateFilter,
+  formatQuotedCsv,
   listTitleForFileName,
 } from '@/resource-list/exports/exportParts';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -86,7 +86,10 @@ const plainAmounts = (row: ReportRow) => row.map((cell) => (isReportAmount(cell)
 async function csvOf(list: OpenList, exported: ExportedExpenses) {
   const [, ...head] = expenseExportFilterLines(list, exported).rows;
   const table = await sheetOf(list, exported);
-  return { title: `expenses-${listTitleForFileName(list)}`, csv: formatQuotedCsv([...head, ...table.map(plainAmounts)]) };
+  return {
+    title: `expenses-${listTitleForFileName(list)}`,
+    csv: formatQuotedCsv([...head, ...table.map(plainAmounts)]),
+  };
 }
 
 const exportOf = createMatchingExportBuilder(resolveExpenseExportRows);

@@ -1,20 +1,22 @@
 import { withOverpayments } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { ExpenseForm, ExpenseSavedNotice, ExpenseStart, NewExpenseButton } from '../route/ExpensePosting';
-import { routeExpensePostingForm, watchRouteExpenseRequests, openExpenseWorkflow } from '../route/routeExpenseForm';
-import { expenseMoney } from './costMoney';
+import { openExpenseWorkflow, routeExpensePostingForm, watchRouteExpenseRequests } from '../route/routeExpenseForm';
 import { ExpensePaymentChips } from './ExpensePaymentChips';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
 import { expenseExports } from './expenseExports';
+import { expenseMoney } from './expenseMoney';
 import { expenseRows } from './expenseRows';
 import { isRouteExpensesListExact } from './expenseSlice';
 import { expenseSource } from './expenseSource';
 
-const RouteExpenseDetails = createLazyComponent(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
+const RouteExpenseDetails = createLazyComponent(
+  async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails,
+);
 
 /** The report of route expenses, without forms and filters. */
 export const routeExpenseReportKind: RecordKind = {

@@ -8,11 +8,15 @@ import type { ExportContent } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { type MatchingRows, loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
-import { buildExportInfoTable, createMatchingExportBuilder, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import { loadAllMatchingRows, type MatchingRows } from '@/resource-list/engine/matchingRows';
+import {
+  buildExportInfoTable,
+  createMatchingExportBuilder,
+  listTitleForFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalCsvExport, generalPictureExport } from '@/resource-list/exports/generalExports';
 
-import { createShillingAmountReader } from './costMoney';
+import { createShillingAmountReader } from './expenseMoney';
 
 const HEADER = ['Payment date', 'Expense', 'Supplier', 'Account', 'Truck', 'Amount paid', 'Description'];
 

@@ -1,6 +1,6 @@
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import type { RowPipeline } from '@/resource-list/contract/recordKind';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 
 import { type ExpenseListState, expenseSlice } from './expenseSlice';
 

@@ -7,7 +7,7 @@ import { isDisposableQaRecord } from '@/records/testRecords';
 import type { ListFilters, ListSource } from '@/resource-list/contract/listSource';
 import { isDateFilterActive } from '@/resource-list/engine/dateFilter';
 import { buildPagedListResponse } from '@/resource-list/engine/listRequests';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { expenseSlice } from './expenseSlice';
 
@@ -47,6 +47,7 @@ export const expenseSource: ListSource = {
       paging: paging && { matched: paging.matched, totals: paging.totals ?? {} },
     };
   },
-  fetchAll: async ({ token, filters }) => buildPagedListResponse(await fetchExpensesMatchingForExport(token, asked(filters))),
+  fetchAll: async ({ token, filters }) =>
+    buildPagedListResponse(await fetchExpensesMatchingForExport(token, asked(filters))),
   prepare: (rows, { includeQa }) => (includeQa ? rows : rows.filter((row) => !isTestExpense(row))),
 };

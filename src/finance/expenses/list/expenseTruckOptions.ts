@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';

@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { type ExpenseTypeOption, expenseTypeRowsToPickOptions } from '@/records/expenses/lists/expenseLabels';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';

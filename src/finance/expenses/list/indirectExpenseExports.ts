@@ -1,7 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { formatListDateFilter, buildExportInfoTable, createReportExports } from '@/resource-list/exports/exportParts';
+import { buildExportInfoTable, createReportExports, formatListDateFilter } from '@/resource-list/exports/exportParts';
 import { generalCsvExport, generalPictureExport } from '@/resource-list/exports/generalExports';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 import { lazyCode } from '@/ui/lazy/lazyCode';

@@ -5,10 +5,14 @@ import { unpaidExpenseNote } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-import { watchMonthlyExpenseRequests, monthlyExpensePostingForm, openMonthlyExpenseForm } from '../monthly/monthlyExpenseForm';
-import { createShillingAmountReader, readUnpaidExpenseAmount } from './costMoney';
+import {
+  monthlyExpensePostingForm,
+  openMonthlyExpenseForm,
+  watchMonthlyExpenseRequests,
+} from '../monthly/monthlyExpenseForm';
+import { createShillingAmountReader, readUnpaidExpenseAmount } from './expenseMoney';
 import { IndirectExpenseHeading, IndirectExpensePosting, NewIndirectExpenseButton } from './IndirectExpenseHeading';
 import { InstallmentPlans } from './InstallmentPlans';
 import { indirectExpenseExports } from './indirectExpenseExports';

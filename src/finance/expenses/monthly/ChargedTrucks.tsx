@@ -10,11 +10,11 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
-import { buildRegistrationOptions } from '@/ui/registrations/registrationPickOptions';
+import { buildRegistrationOptions } from '@/ui/registrations/buildRegistrationOptions';
 
 import { expenseTruckOptions } from '../list/expenseTruckOptions';
 import { CostTruckPicker } from './CostPickers';
-import { monthlyExpenseForms, monthlyExpenseFormSlice } from './monthlyExpenseForm';
+import { monthlyExpenseFormSlice, monthlyExpenseForms } from './monthlyExpenseForm';
 
 const SPLIT_MODES = [
   { id: 'same_each', label: 'Same on each truck' },

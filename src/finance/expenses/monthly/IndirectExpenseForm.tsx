@@ -21,8 +21,8 @@ import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 import {
   chargeTo,
   hideMonthlyExpenseForm,
-  monthlyExpenseForms,
   monthlyExpenseFormSlice,
+  monthlyExpenseForms,
   openTripExpenseModule,
 } from './monthlyExpenseForm';
 import { RegistrationSplitBlock } from './RegistrationSplitBlock';

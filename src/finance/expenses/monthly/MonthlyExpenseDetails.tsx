@@ -20,7 +20,7 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 
 import { ExpenseFileButtons } from '../ExpenseFileButtons';
-import { createExpenseExportActions } from '../expenseFiles';
+import { createExpenseExportActions } from '../expenseExportActions';
 import { monthlySheets } from '../list/indirectExpenseExports';
 import { MonthlyExpenseEditFields } from './MonthlyExpenseEditFields';
 import { MonthlyExpensePaymentBox } from './MonthlyExpensePaymentBox';

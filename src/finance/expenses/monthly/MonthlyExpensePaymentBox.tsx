@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
@@ -21,10 +21,10 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import {
   changeMonthlyPaymentDraft,
+  getMonthlyPaymentDraft,
   type MonthlyExpensePaymentDraft,
   monthlyPaymentForms,
   recordMonthlyExpensePayment,
-  getMonthlyPaymentDraft,
 } from './monthlyExpensePayment';
 
 const REQUIRES = 'The payment is taken from the supplier’s balance, which must be high enough.';

@@ -18,12 +18,12 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { monthlyExpenseForms } from './monthlyExpenseForm';
 import {
-  changeSplitTruckReason,
-  loadRegistrationSplitTrucks,
-  getRegistrationSplit,
   buildRegistrationSplitQuery,
+  changeSplitTruckReason,
+  getRegistrationSplit,
+  loadRegistrationSplitTrucks,
   toggleSplitTruck,
-} from './registrationTruckLoad';
+} from './registrationSplit';
 
 /** Lists the trucks with the chosen registration name. The user can leave out single ones. */
 export function RegistrationSplitBlock() {

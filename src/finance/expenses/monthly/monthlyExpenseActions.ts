@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { changedFields } from '@/core/json/sentFields';
-import { validBankAccountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
+import { supplierPickOptions, validBankAccountOptions } from '@/finance/treasury/movements/pickOptions';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';

@@ -1,7 +1,7 @@
 import { buildMonthlyExpensePostings } from './monthlyExpenseBody';
 import {
-  EMPTY_MONTHLY_EXPENSE,
   createNextMonthlyExpenseDraft,
+  EMPTY_MONTHLY_EXPENSE,
   type MonthlyExpenseDraft,
   validateMonthlyExpense,
 } from './monthlyExpenseDraft';

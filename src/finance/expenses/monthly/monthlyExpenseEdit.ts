@@ -1,7 +1,7 @@
 import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { formatEditableAmount } from '@/finance/treasury/movements/editedAmount';
+import { formatEditableAmount } from '@/finance/treasury/movements/editableAmount';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
 import { readExpenseSupplierId, readExpenseSupplierName } from '@/records/expenses/expensePayment';
 import { readTruckNumber } from '@/records/trucks/truckNumber';

@@ -4,16 +4,16 @@ import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/bo
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD_ID, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, NEW_RECORD_ID, type RecordForm } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 import {
-  EMPTY_MONTHLY_EXPENSE,
   createNextMonthlyExpenseDraft,
+  EMPTY_MONTHLY_EXPENSE,
   type MonthlyExpenseDraft,
   type MonthlyExpenseTarget,
 } from './monthlyExpenseDraft';
-import { clearRegistrationSplit } from './registrationTruckLoad';
+import { clearRegistrationSplit } from './registrationSplit';
 
 export const monthlyExpenseForms = createRecordForms<MonthlyExpenseDraft>('monthlyExpense', EMPTY_MONTHLY_EXPENSE);
 
@@ -57,7 +57,8 @@ function leaveMonthlyExpense(list: OpenList): void {
 
 /** Clears the form, so that the next save is a new expense. */
 export function hideMonthlyExpenseForm(list: OpenList): void {
-  if (!isSending(list)) resetMonthlyExpenseForm(list, createNextMonthlyExpenseDraft(getMonthlyExpenseForm(list).state.draft));
+  if (!isSending(list))
+    resetMonthlyExpenseForm(list, createNextMonthlyExpenseDraft(getMonthlyExpenseForm(list).state.draft));
 }
 
 export function resetMonthlyExpenseForm(list: OpenList, next: Partial<MonthlyExpenseDraft>): void {

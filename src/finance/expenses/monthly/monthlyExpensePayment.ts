@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { closeSubmission, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
@@ -14,10 +14,10 @@ import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpens
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
-import { type FormState, createRecordForms } from '@/resource-list/forms/recordForms';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { createRecordForms, type FormState } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 
 export interface MonthlyExpensePaymentDraft {
   readonly amount: string;
@@ -44,7 +44,11 @@ export function getMonthlyPaymentDraft({ isOpen, draft }: PaymentForm, expense: 
   return { amount, payment_date: businessDay(), description: '', paidBefore: null };
 }
 
-export function changeMonthlyPaymentDraft(list: OpenList, expense: Row, change: Partial<MonthlyExpensePaymentDraft>): void {
+export function changeMonthlyPaymentDraft(
+  list: OpenList,
+  expense: Row,
+  change: Partial<MonthlyExpensePaymentDraft>,
+): void {
   const form = monthlyPaymentForms.at(list, readExpenseId(expense));
   form.open({ ...getMonthlyPaymentDraft(form.state, expense), ...change });
 }
@@ -67,7 +71,9 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, relo
     (amount > balance && `Amount cannot exceed unpaid balance (${balance} TZS).`) ||
     (!draft.payment_date.trim() && 'Payment date is required.');
   if (fault) return showAlert('Payment', fault);
-  changeMonthlyPaymentDraft(list, expense, { paidBefore: openPayment(id) ? draft.paidBefore : readMonthlyExpensePaid(expense) });
+  changeMonthlyPaymentDraft(list, expense, {
+    paidBefore: openPayment(id) ? draft.paidBefore : readMonthlyExpensePaid(expense),
+  });
   const description = draft.description.trim();
   const content = { amount_paid: amount, payment_date: draft.payment_date, ...(description && { description }) };
   const title = joinFilled([fieldText(expense.expense_name), formatMoneyWhole(amount)], ' · ');

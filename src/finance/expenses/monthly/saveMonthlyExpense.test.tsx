@@ -5,7 +5,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
 import { getMonthlyExpenseForm, openMonthlyExpenseForm } from './monthlyExpenseForm';
-import { loadRegistrationSplitTrucks, buildRegistrationSplitQuery } from './registrationTruckLoad';
+import { buildRegistrationSplitQuery, loadRegistrationSplitTrucks } from './registrationSplit';
 import { submitIndirectExpense } from './saveMonthlyExpense';
 
 beforeAll(() => jest.useFakeTimers());
@@ -34,7 +34,8 @@ it('never charges the trucks of the company that was chosen before', async () =>
   openMonthlyExpenseForm(list);
   const choose = (id: string) =>
     getMonthlyExpenseForm(list).type({ ...COST, registration_name_id: id, registration_name_query: id });
-  const load = () => loadRegistrationSplitTrucks(list, buildRegistrationSplitQuery(getMonthlyExpenseForm(list).state.draft));
+  const load = () =>
+    loadRegistrationSplitTrucks(list, buildRegistrationSplitQuery(getMonthlyExpenseForm(list).state.draft));
   getMonthlyExpenseForm(list).type({ target: 'registration_name' });
   choose('A');
   void load();

@@ -6,20 +6,20 @@ import {
   type RegistrationSplitPosting,
 } from '@/records/expenses/monthly/registrationTrucks';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { buildSubmissionKeys } from '../lineKeys';
-import { chargedTruckIds, buildMonthlyExpensePostings } from './monthlyExpenseBody';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
+import { buildSubmissionKeys } from '../buildSubmissionKeys';
+import { buildCorrectableMonthlySubmission } from './buildCorrectableMonthlySubmission';
+import { buildMonthlyExpensePostings, chargedTruckIds } from './monthlyExpenseBody';
 import {
-  monthlyExpenseChargeType,
-  type MonthlyExpenseDraft,
-  validateMonthlyExpense,
   AMOUNT_TOO_SMALL_MESSAGE,
+  type MonthlyExpenseDraft,
+  monthlyExpenseChargeType,
+  validateMonthlyExpense,
   validateMonthlyExpensePayload,
 } from './monthlyExpenseDraft';
-import { resetMonthlyExpenseForm, getMonthlyExpenseForm, monthlyExpenseFormSlice } from './monthlyExpenseForm';
-import { buildCorrectableMonthlySubmission } from './monthlySubmission';
-import { getRegistrationSplit } from './registrationTruckLoad';
+import { getMonthlyExpenseForm, monthlyExpenseFormSlice, resetMonthlyExpenseForm } from './monthlyExpenseForm';
+import { getRegistrationSplit } from './registrationSplit';
 
 type Told = readonly [title: string, message: string];
 

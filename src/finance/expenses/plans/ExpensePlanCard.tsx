@@ -12,9 +12,9 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { type SharedExpensePlanProps, PlanSupplierPicker, PlanTruckPicker } from './ExpensePlanPickers';
+import { PlanSupplierPicker, PlanTruckPicker, type SharedExpensePlanProps } from './ExpensePlanPickers';
 import type { MonthlyExpenseInstallmentPlan } from './expensePlan';
-import type { ExpensePlanEdit } from './plansStore';
+import type { ExpensePlanEdit } from './expensePlansStore';
 
 interface ExpensePlanCardProps extends SharedExpensePlanProps {
   readonly plan: MonthlyExpenseInstallmentPlan;

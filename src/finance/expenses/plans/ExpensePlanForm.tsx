@@ -13,9 +13,9 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
-import { type SharedExpensePlanProps, PlanSupplierPicker } from './ExpensePlanPickers';
+import { PlanSupplierPicker, type SharedExpensePlanProps } from './ExpensePlanPickers';
 import { resolveInstallmentTzs } from './expensePlan';
-import type { ExpensePlanDraft as Form } from './plansStore';
+import type { ExpensePlanDraft as Form } from './expensePlansStore';
 
 const MODES = [
   { id: 'monthly', label: 'Each month' },

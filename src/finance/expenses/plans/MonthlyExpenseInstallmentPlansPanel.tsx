@@ -12,7 +12,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { ExpensePlanCard } from './ExpensePlanCard';
 import { ExpensePlanForm } from './ExpensePlanForm';
-import { filterActivePlans, type PlanMonthSummary, buildPlanMonthSummary } from './expensePlan';
+import { buildPlanMonthSummary, filterActivePlans, type PlanMonthSummary } from './expensePlan';
 import { createExpensePlansViewModel } from './expensePlansViewModel';
 
 interface MonthlyExpenseInstallmentPlansPanelProps {

@@ -1,6 +1,18 @@
-import { type InstallmentAmountDraft, formatInstallmentConversion, buildPlanMonthSummary, readExpensePlan, resolveInstallmentTzs } from './expensePlan';
+import {
+  buildPlanMonthSummary,
+  formatInstallmentConversion,
+  type InstallmentAmountDraft,
+  readExpensePlan,
+  resolveInstallmentTzs,
+} from './expensePlan';
 
-const ENTRY: InstallmentAmountDraft = { amountRaw: '1,000,000', countRaw: '3', mode: 'total', currency: 'TZS', rateRaw: '' };
+const ENTRY: InstallmentAmountDraft = {
+  amountRaw: '1,000,000',
+  countRaw: '3',
+  mode: 'total',
+  currency: 'TZS',
+  rateRaw: '',
+};
 const LEAST = 'Each month must be at least TZS 1. Increase the amount or reduce the months.';
 
 it.each<[string, Partial<InstallmentAmountDraft>, number | string]>([

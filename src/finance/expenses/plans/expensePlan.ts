@@ -74,7 +74,9 @@ export function parseMonthCount(text: string): number {
 export const isValidMonthCount = (months: number) => months >= 1 && months <= 360;
 
 /** The monthly amount is rounded, so all months together may differ slightly from a typed total. */
-export function resolveInstallmentTzs(entry: InstallmentAmountDraft): InstallmentCalculation | { readonly error: string } {
+export function resolveInstallmentTzs(
+  entry: InstallmentAmountDraft,
+): InstallmentCalculation | { readonly error: string } {
   const entered = parseAmountInput(entry.amountRaw);
   const months = parseMonthCount(entry.countRaw);
   const isTotal = entry.mode === 'total';
@@ -116,7 +118,10 @@ export function filterActivePlans(plans: readonly MonthlyExpenseInstallmentPlan[
   return plans.filter(({ status }) => status === 'active');
 }
 
-export function buildPlanMonthSummary(plans: readonly MonthlyExpenseInstallmentPlan[], today: string): PlanMonthSummary {
+export function buildPlanMonthSummary(
+  plans: readonly MonthlyExpenseInstallmentPlan[],
+  today: string,
+): PlanMonthSummary {
   const active = filterActivePlans(plans);
   const sum = (some: typeof active) => some.reduce((total, { monthlyAmount }) => total + monthlyAmount, 0);
   const month = today.slice(0, 7);

@@ -5,13 +5,13 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 
 import type { MonthlyExpenseInstallmentPlan } from './expensePlan';
-import { createNewExpensePlanActions } from './newPlans';
-import { createExpensePlanEditActions } from './planEditing';
-import { createExpensePlansStore, type ExpensePlansState } from './plansStore';
-import { EXPENSE_PLANS_PATH } from './postPlans';
+import { createExpensePlanEditActions } from './expensePlanEditActions';
+import { createExpensePlansStore, type ExpensePlansState } from './expensePlansStore';
+import { createNewExpensePlanActions } from './newExpensePlanActions';
+import { EXPENSE_PLANS_PATH } from './postExpensePlans';
 
 export interface ExpensePlansViewModel {
   readonly store: StoreApi<ExpensePlansState>;

@@ -5,18 +5,20 @@ import { useStyles } from '@/core/theme/useStyles';
 import { selectedPayRows } from '@/finance/suppliers/payments/paySelection';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { ExpenseQuickActions } from '../ExpenseQuickActions';
 import {
   canPostExpenses,
   expenseComposerSlice,
-  routeExpensePostingForm,
   openExpenseComposer,
   openExpenseWorkflow,
+  routeExpensePostingForm,
 } from './routeExpenseForm';
 
-const RouteExpenseComposer = createLazyComponent(async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer);
+const RouteExpenseComposer = createLazyComponent(
+  async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer,
+);
 
 export function ExpenseStart() {
   const list = useOpenList();

@@ -25,7 +25,13 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { allocateExpenseAcrossRoutes } from '../expenseSplit';
 import { getExpenseRoutes, hasLoadedAllRoutes, loadExpenseRoutes } from './expenseRoutes';
-import { buildExpenseAllocationChange, buildExpenseRouteChange, chooseTruck, joinRouteChoiceLabel, buildSelectedRoutesChange } from './routeExpenseDraft';
+import {
+  buildExpenseAllocationChange,
+  buildExpenseRouteChange,
+  buildSelectedRoutesChange,
+  chooseTruck,
+  joinRouteChoiceLabel,
+} from './routeExpenseDraft';
 import { expenseComposerSlice, routeExpenseForms } from './routeExpenseForm';
 
 const ALLOCATIONS = [
@@ -98,8 +104,12 @@ function OneRoute() {
       <IncludeClosed />
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...choicePickerProps({ id: route_id, label: route_query }, (route) => form.type(buildExpenseRouteChange(draft, route)))}
-        onSelect={(option) => form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))}
+        {...choicePickerProps({ id: route_id, label: route_query }, (route) =>
+          form.type(buildExpenseRouteChange(draft, route)),
+        )}
+        onSelect={(option) =>
+          form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))
+        }
         label="Trip / Route"
         placeholder={
           truck_filter_id || truck_query

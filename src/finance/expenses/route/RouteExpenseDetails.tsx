@@ -22,10 +22,10 @@ import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 
 import { ExpenseFileButtons } from '../ExpenseFileButtons';
-import { createExpenseExportActions } from '../expenseFiles';
+import { createExpenseExportActions } from '../expenseExportActions';
 import { expenseSheets } from '../list/expenseExports';
 import { expenseTypeOptions } from '../list/expenseTypeOptions';
-import { openMoveExpenseDialog } from './openExpenseMove';
+import { openMoveExpenseDialog } from './openMoveExpenseDialog';
 import { RouteExpenseEditFields } from './RouteExpenseEditFields';
 import {
   beginRouteExpenseEdit,
@@ -59,7 +59,9 @@ export function RouteExpenseDetails({ row }: RowViewProps) {
       <FactLines facts={factsOf(row, type)} />
       <View style={styles.buttons}>
         <ExpenseFileButtons expense={row} files={files} />
-        {mayMove && <CardButton row={row} action={{ name: 'move', run: openMoveExpenseDialog, label: 'Move expense' }} />}
+        {mayMove && (
+          <CardButton row={row} action={{ name: 'move', run: openMoveExpenseDialog, label: 'Move expense' }} />
+        )}
         {changes.map((action) => (
           <CardButton key={action.name} row={row} action={action} />
         ))}

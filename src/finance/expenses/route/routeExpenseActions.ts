@@ -14,11 +14,11 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { expenseTypeOptions } from '../list/expenseTypeOptions';
 import {
   buildExpenseStatusBody,
-  mergeExpenseLineWithLatest,
   buildRouteExpenseEditBody,
   buildRouteExpenseEditDraft,
-  routeExpenseEditErrors,
+  mergeExpenseLineWithLatest,
   parseRouteExpenseValues,
+  routeExpenseEditErrors,
 } from './routeExpenseEdit';
 
 export const routeExpenseEditForms = createRecordForms('routeExpenseEdits', buildRouteExpenseEditDraft({}));

@@ -1,4 +1,4 @@
-import { validateRouteExpense, buildRouteExpenseLines } from './routeExpenseBody';
+import { buildRouteExpenseLines, validateRouteExpense } from './routeExpenseBody';
 import { EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -33,7 +33,11 @@ it.each<[string, Partial<RouteExpenseDraft['payment']>, readonly unknown[]]>([
   ['a part that is paid', { intent: 'record_payment', amount: '50,001' }, [25_001, 25_000]],
   ['no payment', {}, [undefined, undefined]],
 ])('splits a payment like its cost: %s', (_what, payment, amounts) => {
-  const lines = buildRouteExpenseLines({ ...DRAFT, payment: { ...DRAFT.payment, ...payment } }, ['C', 'A'], ['k1', 'k2']);
+  const lines = buildRouteExpenseLines(
+    { ...DRAFT, payment: { ...DRAFT.payment, ...payment } },
+    ['C', 'A'],
+    ['k1', 'k2'],
+  );
   expect(lines.map(({ body }) => body.payment_amount)).toEqual(amounts);
   expect(lines.map(({ key, body }) => [body.route_id, body.total_amount, key])).toEqual([
     ['C', 45_000, 'k1'],

@@ -92,7 +92,12 @@ type Change = Partial<RouteExpenseDraft>;
 
 export function buildPostModeChange(postMode: ExpensePostMode): Change {
   if (postMode === 'supplier') return { ...NO_INVOICE_FIELDS, postMode, invoice_credit_amount: '' };
-  return { ...buildExpenseSupplierChange(NO_CHOICE), ...buildExpenseAccountChange(NO_CHOICE), ...buildExpenseAllocationChange('single_route'), postMode };
+  return {
+    ...buildExpenseSupplierChange(NO_CHOICE),
+    ...buildExpenseAccountChange(NO_CHOICE),
+    ...buildExpenseAllocationChange('single_route'),
+    postMode,
+  };
 }
 
 export function buildExpenseAllocationChange(allocation: RouteExpenseDraft['allocation']): Change {
@@ -148,7 +153,11 @@ export function buildExpenseInvoiceChange({ route_id }: Pick<RouteExpenseDraft, 
 }
 
 /** With `keepsFields`, only the amounts, the description and the payment are cleared. */
-export function createNextRouteExpenseDraft(draft: RouteExpenseDraft, today: string, keepsFields: boolean): RouteExpenseDraft {
+export function createNextRouteExpenseDraft(
+  draft: RouteExpenseDraft,
+  today: string,
+  keepsFields: boolean,
+): RouteExpenseDraft {
   const { intent, funding } = draft.payment;
   const payment = { ...emptyExpensePayment(today), intent, funding };
   if (!keepsFields) return { ...EMPTY_ROUTE_EXPENSE, expense_date: today, postMode: draft.postMode, payment };

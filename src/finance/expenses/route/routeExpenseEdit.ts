@@ -1,17 +1,21 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { formatEditableAmount } from '@/finance/treasury/movements/editedAmount';
-import { type ExpenseValues, buildExpenseCorrection, hasDifferentAmounts } from '@/records/expenses/booking/expenseCorrection';
+import { formatEditableAmount } from '@/finance/treasury/movements/editableAmount';
+import {
+  buildExpenseCorrection,
+  type ExpenseValues,
+  hasDifferentAmounts,
+} from '@/records/expenses/booking/buildExpenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
 import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import {
   type ExpenseLineTexts,
+  parseExpenseLine,
   parseExpenseQty,
   patchExpenseDraftQtyPriceTotal,
   type RouteExpenseFields,
-  parseExpenseLine,
   validateRouteExpenseFields,
 } from '../expenseLine';
 

@@ -3,8 +3,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ModuleId } from '@/core/navigation/moduleIds';
 import { businessDay } from '@/core/time/businessTime';
-import { formatRouteSummary } from '@/finance/invoices/create/invoiceRoutes';
-import { getOpenSupplier } from '@/finance/suppliers/list/openedSupplier';
+import { formatRouteSummary } from '@/finance/invoices/create/unbilledRoutesSlice';
+import { getOpenSupplier } from '@/finance/suppliers/list/watchOpenSupplier';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { showChoiceDialog } from '@/platform/dialogs';
 import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/booking/expenseDraftState';
@@ -16,7 +16,12 @@ import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD_ID, type RecordForm, createRecordForms, type TextFieldName } from '@/resource-list/forms/recordForms';
+import {
+  createRecordForms,
+  NEW_RECORD_ID,
+  type RecordForm,
+  type TextFieldName,
+} from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 import { applyExpenseWorkflowDraft } from '../expenseWorkflows';

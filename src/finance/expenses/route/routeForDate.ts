@@ -2,7 +2,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showChoiceDialog } from '@/platform/dialogs';
-import { expenseDateMatchesRoute, compareNewestFirst, routeRowMatchesTruckFilter } from '@/records/routes/routeMatching';
+import {
+  compareNewestFirst,
+  expenseDateMatchesRoute,
+  routeRowMatchesTruckFilter,
+} from '@/records/routes/routeMatching';
 import { buildExpenseRoutePickOption, formatRouteDates } from '@/records/routes/routePickOptions';
 import {
   readOpenTrackingRowTruckKey,

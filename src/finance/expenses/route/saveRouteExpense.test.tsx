@@ -5,7 +5,12 @@ import { closeTestLists, openTestList, type TestList } from '../../../../test/op
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { expenseKind } from '../list/expenseKind';
-import { closeExpenseComposer, routeExpensePostingForm, openExpenseComposer, getRouteExpenseForm } from './routeExpenseForm';
+import {
+  closeExpenseComposer,
+  getRouteExpenseForm,
+  openExpenseComposer,
+  routeExpensePostingForm,
+} from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;

@@ -5,13 +5,18 @@ import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 
-import { buildSubmissionKeys } from '../lineKeys';
+import { buildSubmissionKeys } from '../buildSubmissionKeys';
+import { buildRouteExpenseSubmission } from './buildRouteExpenseSubmission';
 import { getExpenseRoutes } from './expenseRoutes';
-import { buildRouteExpenseSubmission } from './postExpenseLine';
-import { type RouteExpenseLine, validateRouteExpense, buildRouteExpenseLines, expenseSavedMessage } from './routeExpenseBody';
+import {
+  buildRouteExpenseLines,
+  expenseSavedMessage,
+  type RouteExpenseLine,
+  validateRouteExpense,
+} from './routeExpenseBody';
 import { buildExpenseRouteChange, createNextRouteExpenseDraft } from './routeExpenseDraft';
 import { expenseComposerSlice, getRouteExpenseForm } from './routeExpenseForm';
 import { confirmDraftRouteForDate } from './routeForDate';
@@ -109,7 +114,8 @@ function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
   const { draft } = getRouteExpenseForm(list).state;
   const { keepsFields } = list.read(expenseComposerSlice);
   getRouteExpenseForm(list).finish();
-  if (mode === 'addAnother') getRouteExpenseForm(list).open(createNextRouteExpenseDraft(draft, businessDay(), keepsFields));
+  if (mode === 'addAnother')
+    getRouteExpenseForm(list).open(createNextRouteExpenseDraft(draft, businessDay(), keepsFields));
   showTop(list);
 }
 

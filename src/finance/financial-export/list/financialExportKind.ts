@@ -13,9 +13,9 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { readReplyRows } from '@/resource-list/engine/listRequests';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 
-import { createShillingAmountReader } from '../../expenses/list/costMoney';
+import { createShillingAmountReader } from '../../expenses/list/expenseMoney';
 import { financialExportRows } from './financialExportRows';
 
 const source: ListSource = {

@@ -11,7 +11,7 @@ import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { buildRegistrationOptions } from '@/ui/registrations/registrationPickOptions';
+import { buildRegistrationOptions } from '@/ui/registrations/buildRegistrationOptions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -19,7 +19,7 @@ import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import { InvoiceSubmissionFields } from '../submission/InvoiceSubmissionFields';
 import { invoiceBannerSlice } from './invoiceCreate';
 import { invoiceCreateForms } from './invoiceCreateForms';
-import { invoiceRoutePickOptions, unbilledRoutesSlice, loadUnbilledRoutes } from './invoiceRoutes';
+import { invoiceRoutePickOptions, loadUnbilledRoutes, unbilledRoutesSlice } from './unbilledRoutesSlice';
 
 const FIELD = { forms: invoiceCreateForms, rowId: NEW_RECORD_ID };
 

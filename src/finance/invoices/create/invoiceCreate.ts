@@ -2,7 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay, emptyIfToday } from '@/core/time/businessTime';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import {
   type ManualInvoiceCreateResult,
@@ -15,10 +15,10 @@ import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import type { InvoiceSubmissionDraft } from '../submission/submission';
+import type { InvoiceSubmissionDraft } from '../submission/invoiceSubmission';
 import { type InvoiceCreateDraft, invoiceCreateForms } from './invoiceCreateForms';
-import { unbilledRoutesSlice, loadUnbilledRoutes, readRouteLabel } from './invoiceRoutes';
 import { invoiceReviewText, saveSubmissionOfNewInvoice } from './newInvoice';
+import { loadUnbilledRoutes, readRouteLabel, unbilledRoutesSlice } from './unbilledRoutesSlice';
 
 /** The message about the last created invoice, shown for a few seconds. */
 export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {

@@ -1,7 +1,7 @@
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 
-import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/submission';
+import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/invoiceSubmission';
 
 /** The form for a new invoice, including how the invoice was delivered to the customer. */
 export interface InvoiceCreateDraft extends Required<ManualInvoiceDraft>, InvoiceSubmissionDraft {

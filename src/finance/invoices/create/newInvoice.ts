@@ -1,8 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 
-import type { InvoiceSubmissionDraft } from '../submission/submission';
-import { saveInvoiceSubmission } from '../submission/submissionCalls';
+import type { InvoiceSubmissionDraft } from '../submission/invoiceSubmission';
+import { saveInvoiceSubmission } from '../submission/invoiceSubmissionCalls';
 
 /** The summary that the user confirms before the invoice is saved. */
 export function invoiceReviewText(draft: ManualInvoiceDraft): string {

@@ -5,14 +5,14 @@ import { validateInvoiceFields } from '@/records/invoices/new-invoices/manualInv
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { loadLatestRow } from '@/resource-list/forms/latestRow';
+import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readInvoiceId } from '../list/invoiceId';
-import { deleteInvoice, updateInvoiceStatus, updateInvoice } from './invoiceCalls';
+import { deleteInvoice, updateInvoice, updateInvoiceStatus } from './invoiceCalls';
 import { buildInvoiceEditDraft, buildInvoiceEditRequest } from './invoiceEdit';
 
 export const invoiceEditForms = createRecordForms('invoiceEdits', buildInvoiceEditDraft({}));

@@ -2,7 +2,7 @@ import type { ListExport } from '@/resource-list/contract/listExport';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-const files = lazyCode(() => import('./invoiceFiles'));
+const files = lazyCode(() => import('./invoiceExportFiles'));
 
 export const invoiceExports: readonly ListExport[] = [
   { format: 'csv', label: 'CSV', content: async (list) => (await files.load()).buildInvoiceCsv(list) },

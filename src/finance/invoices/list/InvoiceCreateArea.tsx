@@ -4,13 +4,15 @@ import { CreatePlace } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { invoiceCreateForms } from '../create/invoiceCreateForms';
 import { openInvoiceCreateForm } from '../create/openInvoiceCreate';
 import { selectedUnpaidInvoices } from './invoiceSelection';
 
-const InvoiceCreateForm = createLazyComponent(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
+const InvoiceCreateForm = createLazyComponent(
+  async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm,
+);
 
 /** Creates one invoice, or opens the module for many at once. */
 export function InvoiceCreateArea() {

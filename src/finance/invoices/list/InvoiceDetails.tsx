@@ -19,8 +19,8 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import {
-  invoiceEditForms,
   confirmAndDeleteInvoice,
+  invoiceEditForms,
   saveInvoiceEdit,
   startInvoiceEdit,
   toggleInvoiceStatus,
@@ -30,8 +30,8 @@ import { InvoicePaymentSupportsBox, InvoicePaymentsBox } from '../payments/Invoi
 import { openInvoicePayment } from '../payments/openPayment';
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { InvoiceSubmissionPanel } from '../submission/InvoiceSubmissionPanel';
+import { formatInvoiceDetails } from './formatInvoiceDetails';
 import { invoiceDetailSlice, loadInvoiceDetail } from './invoiceDetail';
-import { formatInvoiceDetails } from './invoiceDetailFacts';
 import { readInvoiceId } from './invoiceId';
 
 export function InvoiceDetails({ row }: RowViewProps) {

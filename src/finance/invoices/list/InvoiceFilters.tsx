@@ -5,14 +5,14 @@ import { joinFilled } from '@/core/json/recordFields';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
+import { formatRowCount, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
-import { getInvoiceExportVatMode, invoiceExportVatSlice, NO_INVOICE_EXPORT_VAT } from '../exports/exportVat';
+import { getInvoiceExportVatMode, invoiceExportVatSlice, NO_INVOICE_EXPORT_VAT } from '../exports/invoiceExportVat';
 import { invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { countInvoicesByStatus, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';

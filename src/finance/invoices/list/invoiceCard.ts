@@ -7,8 +7,8 @@ import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { formatInvoiceFacts, invoiceUnpaid } from '@/resource-list/labels/invoiceSubtitle';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { lazyAction } from '@/ui/lazy/lazyAction';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
 
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { loadMissingInvoiceDetails } from './invoiceDetail';

@@ -5,7 +5,7 @@ import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { matchesInvoiceStatusFilter, invoiceCustomerKey } from './invoiceRows';
+import { invoiceCustomerKey, matchesInvoiceStatusFilter } from './invoiceRows';
 import type { InvoiceStatusFilter } from './invoiceSlice';
 
 export function countInvoicesByStatus(rows: readonly Row[]): Readonly<Record<InvoiceStatusFilter, number>> {

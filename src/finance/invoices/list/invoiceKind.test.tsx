@@ -1,6 +1,6 @@
 import { clearModuleListMemory } from '@/core/caches/listCaches';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';

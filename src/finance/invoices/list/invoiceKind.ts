@@ -3,18 +3,23 @@ import { financeListRowYmd } from '@/records/rowDates';
 import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
 import { dateRangeHelpText } from '@/resource-list/engine/dateFilter';
 
-import { watchInvoiceRouteRequests, openInvoiceCreateForm } from '../create/openInvoiceCreate';
+import { openInvoiceCreateForm, watchInvoiceRouteRequests } from '../create/openInvoiceCreate';
 import { invoiceExports } from '../exports/invoiceExports';
 import { InvoiceCreateArea } from './InvoiceCreateArea';
-import { formatActiveInvoiceFilters, InvoiceCustomerPicker, InvoiceFileSettings, InvoiceStatusChips } from './InvoiceFilters';
+import {
+  formatActiveInvoiceFilters,
+  InvoiceCustomerPicker,
+  InvoiceFileSettings,
+  InvoiceStatusChips,
+} from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
 import { readInvoiceId } from './invoiceId';
 import { isInvoicesListExact, shouldNormalizeInvoiceListRows } from './invoiceLists';
 import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
 import { allInvoicesSource, ownerOrCustomerInvoicesSource } from './invoiceSource';
-import { watchOverdueInvoices } from './overdueAlert';
 import { SelectionPayBar } from './SelectionPayBar';
+import { watchOverdueInvoices } from './watchOverdueInvoices';
 
 const invoiceDates: DateFilterRules = {
   dayOf: (invoice) => financeListRowYmd(invoice, '/invoices'),

@@ -1,4 +1,4 @@
-import { memoizeLast } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';

@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { readInvoiceId } from './invoiceId';
 import { invoiceSlice } from './invoiceSlice';

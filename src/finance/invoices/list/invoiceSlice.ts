@@ -1,6 +1,6 @@
-import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
+import type { ListSlice, OpenListSetup } from '@/resource-list/contract/openList';
+import { isListReopened } from '@/resource-list/engine/isListReopened';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isListReopened } from '@/resource-list/engine/isReopened';
 
 export type InvoiceStatusFilter = 'all' | 'unpaid' | 'paid' | 'not_submitted' | 'submitted' | 'follow_up_due';
 

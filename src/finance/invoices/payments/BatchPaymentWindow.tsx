@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -17,19 +17,24 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
-
-import { formatPaymentLimit, type InvoiceBatchPayRow, invoiceBatchBankDepositNote, parseLineAmounts, sumDualAmounts } from './batchLines';
 import {
   batchPaymentForms,
   calculateAverageExchangeRate,
+  changeBatchPaymentLine,
+  changeBatchPaymentTotal,
   divideInvoiceBatchTotals,
   fillInvoiceBatchFullUnpaid,
   fillUnpaidTotal,
   startInvoiceBatchSplit,
   submitBatchPayment,
-  changeBatchPaymentLine,
-  changeBatchPaymentTotal,
 } from './batchPayment';
+import {
+  formatPaymentLimit,
+  type InvoiceBatchPayRow,
+  invoiceBatchBankDepositNote,
+  parseLineAmounts,
+  sumDualAmounts,
+} from './batchPaymentLines';
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
 import { paymentWindowGuard } from './savePayment';
 

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -21,7 +21,13 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
-import { parseAmountsToPay, type PaymentAmountCurrency, invoiceRateMessage, updateDualAmountText, validatePaymentAmounts } from './paymentAmounts';
+import {
+  invoiceRateMessage,
+  type PaymentAmountCurrency,
+  parseAmountsToPay,
+  updateDualAmountText,
+  validatePaymentAmounts,
+} from './paymentAmounts';
 import { closeInvoicePayment, invoicePaymentForms, reopenInvoicePayment, submitInvoicePayment } from './savePayment';
 
 const FILE_TYPES = [

@@ -6,7 +6,10 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { openWebPage } from '@/platform/links';
-import { buildInvoicePaymentHistory, type RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
+import {
+  buildInvoicePaymentHistory,
+  type RegistrationInvoiceUiPayment,
+} from '@/records/invoices/payments/invoiceCards';
 import { readInvoicePaymentAttachments } from '@/records/invoices/payments/invoicePayments';
 import { hasInvoiceTransactionData, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import type { OpenList } from '@/resource-list/contract/openList';

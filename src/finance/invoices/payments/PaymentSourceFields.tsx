@@ -78,7 +78,8 @@ export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) 
 
 function balanceOf(list: OpenList, { payment_type_id, account, supplier }: PaymentSourceDraft): string {
   if (payment_type_id === 'bank') {
-    const chosen = account.id && readReferenceList(list, 'bankAccounts').rows.find(({ id }) => String(id) === account.id);
+    const chosen =
+      account.id && readReferenceList(list, 'bankAccounts').rows.find(({ id }) => String(id) === account.id);
     return chosen ? summarizeInvoicePayBankLedgerRow(chosen) : '';
   }
   const suppliers = readReferenceList(list, 'suppliers').rows;

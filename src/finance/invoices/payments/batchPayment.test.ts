@@ -4,9 +4,8 @@ import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests } from '../../../../test/platform/httpTransport';
-
-import { buildInvoiceBatchPayRow } from './batchLines';
-import { batchPaymentForms, openBatchPaymentForm, submitBatchPayment, changeBatchPaymentLine } from './batchPayment';
+import { batchPaymentForms, changeBatchPaymentLine, openBatchPaymentForm, submitBatchPayment } from './batchPayment';
+import { buildInvoiceBatchPayRow } from './batchPaymentLines';
 
 const BROKE_DOWN: Answer = { status: 500, data: { message: 'An unexpected error occurred.' } };
 

@@ -1,5 +1,5 @@
 import { createSessionCheck } from '@/core/http/sessionEpoch';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { joinFilled } from '@/core/json/recordFields';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatWhole } from '@/core/money/moneyText';
@@ -7,27 +7,27 @@ import { showAlert } from '@/platform/dialogs';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { type ExplainedFailure, sendForm } from '@/resource-list/forms/sendForm';
 
 import {
   type BatchPaymentLines,
-  divideTypedTotal,
   buildFullPaymentLines,
-  type InvoiceBatchPayRow,
-  formatDualAmount,
   calculateLinePayment,
+  divideTypedTotal,
+  formatDualAmount,
+  type InvoiceBatchPayRow,
   sumDualAmounts,
   validateBatchPaymentLines,
-} from './batchLines';
+} from './batchPaymentLines';
 import { type DualAmountText, updateDualAmountText } from './paymentAmounts';
 import {
-  isVatIncludedInDeposit,
+  buildPaymentSourceFields,
   createInitialPaymentSource,
-  validatePaymentSource,
+  isVatIncludedInDeposit,
   PAYMENT_FIELD_NAMES,
   type PaymentSourceDraft,
-  buildPaymentSourceFields,
+  validatePaymentSource,
 } from './paymentSource';
 import { earlierPaymentMessage, showUnpaidInvoices } from './savePayment';
 
@@ -56,7 +56,13 @@ export const batchPaymentForms = createRecordForms<BatchPaymentDraft>('invoiceBa
 const formOf = (list: OpenList) => batchPaymentForms.at(list, NEW_RECORD_ID);
 
 export function openBatchPaymentForm(list: OpenList, rows: readonly InvoiceBatchPayRow[]): void {
-  formOf(list).open({ ...createInitialPaymentSource(), ...NO_TOTAL, amountMode: 'full', rows, lines: buildFullPaymentLines(rows) });
+  formOf(list).open({
+    ...createInitialPaymentSource(),
+    ...NO_TOTAL,
+    amountMode: 'full',
+    rows,
+    lines: buildFullPaymentLines(rows),
+  });
 }
 
 export function fillInvoiceBatchFullUnpaid(list: OpenList): void {
@@ -102,7 +108,12 @@ export function divideInvoiceBatchTotals(list: OpenList): void {
   if (undivided) void showAlert(...undivided);
 }
 
-export function changeBatchPaymentLine(list: OpenList, row: InvoiceBatchPayRow, currency: keyof DualAmount, text: string): void {
+export function changeBatchPaymentLine(
+  list: OpenList,
+  row: InvoiceBatchPayRow,
+  currency: keyof DualAmount,
+  text: string,
+): void {
   const { lines } = formOf(list).state.draft;
   const line = updateDualAmountText(lines[row.id] ?? formatDualAmount(row), currency, text, row.rate);
   formOf(list).type({ lines: { ...lines, [row.id]: line } });

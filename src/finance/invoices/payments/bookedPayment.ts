@@ -1,16 +1,21 @@
-import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay, formatShortDate } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { transactionPaidViaName } from '@/records/invoices/payments/paymentLines';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { validBankAccountOptions, supplierPickOptions } from '../../treasury/movements/pickOptions';
-import { formatInitialAmounts, type InvoicePaymentContext, buildInvoicePaymentContext, type TypedPaymentAmounts } from './paymentAmounts';
+import { supplierPickOptions, validBankAccountOptions } from '../../treasury/movements/pickOptions';
+import {
+  buildInvoicePaymentContext,
+  formatInitialAmounts,
+  type InvoicePaymentContext,
+  type TypedPaymentAmounts,
+} from './paymentAmounts';
 import type { PaymentSourceDraft } from './paymentSource';
 
 export interface BookedPaymentDraft extends PaymentSourceDraft, TypedPaymentAmounts {

@@ -5,12 +5,12 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { selectedUnpaidInvoices } from '../list/invoiceSelection';
-import { buildInvoiceBatchPayRow } from './batchLines';
 import { batchPaymentForms, openBatchPaymentForm } from './batchPayment';
+import { buildInvoiceBatchPayRow } from './batchPaymentLines';
 import { needsFullInvoice } from './paymentAmounts';
 import { earlierPaymentMessage, paymentWindowGuard } from './savePayment';
 

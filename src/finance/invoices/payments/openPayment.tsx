@@ -11,22 +11,30 @@ import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHead
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { buildBookedPaymentDraft } from './bookedPayment';
-import { isInvoiceRateMissing, needsFullInvoice, formatInitialAmounts, payableAmounts, buildInvoicePaymentContext } from './paymentAmounts';
+import {
+  buildInvoicePaymentContext,
+  formatInitialAmounts,
+  isInvoiceRateMissing,
+  needsFullInvoice,
+  payableAmounts,
+} from './paymentAmounts';
 import { createInitialPaymentSource } from './paymentSource';
 import {
   closeInvoicePayment,
+  createInvoiceReloader,
+  EMPTY_INVOICE_PAYMENT,
   earlierPaymentMessage,
   invoicePaymentForms,
-  EMPTY_INVOICE_PAYMENT,
   paymentWindowGuard,
-  createInvoiceReloader,
 } from './savePayment';
 
-const InvoicePaymentWindow = createLazyComponent(async () => (await import('./InvoicePaymentWindow')).InvoicePaymentWindow);
+const InvoicePaymentWindow = createLazyComponent(
+  async () => (await import('./InvoicePaymentWindow')).InvoicePaymentWindow,
+);
 
 const NAMES = ['bankAccounts', 'suppliers'] as const;
 const NUMBER = fieldList('invoice_number', 'order_number');

@@ -1,10 +1,10 @@
 import {
-  parseAmountsToPay,
-  needsFullInvoice,
-  formatInitialAmounts,
-  payableAmounts,
   buildInvoicePaymentContext,
+  formatInitialAmounts,
   invoiceRateMessage,
+  needsFullInvoice,
+  parseAmountsToPay,
+  payableAmounts,
   updateDualAmountText,
 } from './paymentAmounts';
 

@@ -51,7 +51,11 @@ export function isInvoiceRateMissing(invoice: JsonRecord, usd: number): boolean 
   return isInDollars && invoicePaymentFxFromInvoiceRow(invoice).rate === null;
 }
 
-export function buildInvoicePaymentContext(invoice: JsonRecord, opened: DualAmount, isCorrection = false): InvoicePaymentContext {
+export function buildInvoicePaymentContext(
+  invoice: JsonRecord,
+  opened: DualAmount,
+  isCorrection = false,
+): InvoicePaymentContext {
   const fx: InvoicePaymentFx = invoicePaymentFxFromInvoiceRow(invoice);
   const hasBoth = fx.tzs > 0 && fx.usd > 0;
   const type = invoiceType(invoice);
@@ -70,7 +74,11 @@ export interface TypedPaymentAmounts {
   readonly amount_paid_usd: string;
 }
 
-export function formatInitialAmounts({ opened: { tzs, usd }, rate, isCorrection }: InvoicePaymentContext): TypedPaymentAmounts {
+export function formatInitialAmounts({
+  opened: { tzs, usd },
+  rate,
+  isCorrection,
+}: InvoicePaymentContext): TypedPaymentAmounts {
   const inShillings = tzs > 0 || isCorrection ? tzs : Math.round(usd * (rate ?? 0));
   return { amount_paid: formatWhole(inShillings), amount_paid_usd: formatWhole(usd) };
 }
@@ -79,7 +87,12 @@ export function formatInitialAmounts({ opened: { tzs, usd }, rate, isCorrection 
 export type DualAmountText = Readonly<Record<keyof DualAmount, string>>;
 
 /** Changes one of the two amounts and calculates the other, if there is a rate. */
-export function updateDualAmountText(texts: DualAmountText, currency: keyof DualAmount, text: string, rate: number | null): DualAmountText {
+export function updateDualAmountText(
+  texts: DualAmountText,
+  currency: keyof DualAmount,
+  text: string,
+  rate: number | null,
+): DualAmountText {
   const typed = { ...texts, [currency]: text };
   if (rate === null) return typed;
   const amount = parseWholeAmountInput(text);

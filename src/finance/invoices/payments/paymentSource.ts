@@ -29,7 +29,12 @@ export function createInitialPaymentSource(): PaymentSourceDraft {
   };
 }
 
-export function validatePaymentSource({ payment_type_id, account, supplier, payment_date }: PaymentSourceDraft): FieldErrors {
+export function validatePaymentSource({
+  payment_type_id,
+  account,
+  supplier,
+  payment_date,
+}: PaymentSourceDraft): FieldErrors {
   return {
     ...(payment_type_id === 'bank' && !account.id && { account: 'Select a bank account.' }),
     ...(payment_type_id === 'supplier' && !supplier.id && { supplier: 'Select a supplier.' }),

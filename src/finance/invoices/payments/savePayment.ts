@@ -1,4 +1,4 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import type { PickedDocument } from '@/platform/documentPicker';
@@ -12,8 +12,8 @@ import {
 } from '@/records/invoices/payments/bookInvoicePayment';
 import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { mergeDraftWithLatest } from '@/resource-list/forms/draftOverLatest';
-import { type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { mergeDraftWithLatest } from '@/resource-list/forms/mergeDraftWithLatest';
+import { createRecordForms, type RecordForm } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { reloadInvoiceBalance } from '../list/invoiceDetail';
@@ -21,14 +21,20 @@ import { readInvoiceId } from '../list/invoiceId';
 import { selectInvoices } from '../list/invoiceSelection';
 import { invoiceSlice } from '../list/invoiceSlice';
 import { buildBookedPaymentDraft, formatBookedPaymentField } from './bookedPayment';
-import { parseAmountsToPay, type InvoicePaymentContext, buildInvoicePaymentContext, type TypedPaymentAmounts, validatePaymentAmounts } from './paymentAmounts';
 import {
-  isVatIncludedInDeposit,
+  buildInvoicePaymentContext,
+  type InvoicePaymentContext,
+  parseAmountsToPay,
+  type TypedPaymentAmounts,
+  validatePaymentAmounts,
+} from './paymentAmounts';
+import {
+  buildPaymentSourceFields,
   createInitialPaymentSource,
-  validatePaymentSource,
+  isVatIncludedInDeposit,
   PAYMENT_FIELD_NAMES,
   type PaymentSourceDraft,
-  buildPaymentSourceFields,
+  validatePaymentSource,
 } from './paymentSource';
 
 export interface InvoicePaymentDraft extends PaymentSourceDraft, TypedPaymentAmounts {
@@ -185,7 +191,11 @@ export function showUnpaidInvoices(list: OpenList): void {
 }
 
 /** Reloads the list for the balances, and the invoice itself for its payments. */
-export function createInvoiceReloader(list: OpenList, invoiceId: string, reload: ReloadHandler = list.reload): ReloadHandler {
+export function createInvoiceReloader(
+  list: OpenList,
+  invoiceId: string,
+  reload: ReloadHandler = list.reload,
+): ReloadHandler {
   return async () => {
     await reload();
     await reloadInvoiceBalance(list, invoiceId);

@@ -3,10 +3,10 @@ import { buildInvoiceRegistrationDetailLookup } from '@/records/invoices/registr
 
 import { printedDocuments, setHtmlPrinter } from '../../../../test/platform/htmlPrinter';
 import { type Answer, answerAddresses } from '../../../../test/platform/httpTransport';
+import { exportInvoicePdf } from './exportInvoicePdf';
 import { matchBankAccountsForRegistrationName, pickInvoicePdfBankAccount } from './invoicePdfBank';
 import { buildProfessionalInvoiceHtml } from './invoicePdfHtml';
 import { buildProfessionalInvoiceModel, professionalInvoiceFileBase } from './invoicePdfModel';
-import { exportInvoicePdf } from './printInvoice';
 
 const VAT = { includeVat18: true };
 

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { compareTexts } from '@/core/text/compareTexts';
-import { showChoiceDialog, type DialogChoice } from '@/platform/dialogs';
+import { type DialogChoice, showChoiceDialog } from '@/platform/dialogs';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 
 /** The bank details printed on an invoice. Missing values are empty. */

@@ -16,7 +16,10 @@ export function buildProfessionalInvoiceHtml(invoice: ProfessionalInvoiceModel):
     '<h1>INVOICE</h1>',
     `<section class="head"><div class="issuer"><h2>${singleLineHtml(fromName.toUpperCase())}</h2>`,
     `${paragraph(fromAddress)}${paragraph(fromPhone)}</div><div class="numbers">`,
-    factTableHtml([{ label: 'Invoice No.', value: invoice.invoiceNumber }, ...taxIds(invoice.fromTin, invoice.fromVrn)]),
+    factTableHtml([
+      { label: 'Invoice No.', value: invoice.invoiceNumber },
+      ...taxIds(invoice.fromTin, invoice.fromVrn),
+    ]),
     '</div></section>',
     `<section class="box"><p class="caption">Bill To</p><h2>${singleLineHtml(customerName)}</h2>`,
     `${paragraph(customerLocation)}${factTableHtml(taxIds(invoice.customerTin, invoice.customerVrn))}</section>`,

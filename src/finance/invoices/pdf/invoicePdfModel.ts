@@ -1,11 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, prefixFields, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled, prefixFields } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { readInvoice } from '@/records/invoices/invoice';
 import type { DualAmount, InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceListRowForExport, type RegistrationNameLookup } from '@/records/invoices/invoiceListRow';
-import { readInvoiceCurrency, calculateShillingVat } from '@/records/invoices/invoiceMoney';
+import { calculateShillingVat, readInvoiceCurrency } from '@/records/invoices/invoiceMoney';
 import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties';
 import {
   formatRegistrationPhoneDisplay,

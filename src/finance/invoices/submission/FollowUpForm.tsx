@@ -8,8 +8,8 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { InvoiceSubmission } from './submission';
-import type { InvoiceSubmissionViewModel } from './submissionViewModel';
+import type { InvoiceSubmission } from './invoiceSubmission';
+import type { InvoiceSubmissionViewModel } from './invoiceSubmissionViewModel';
 
 interface FollowUpFormProps {
   readonly viewModel: InvoiceSubmissionViewModel;

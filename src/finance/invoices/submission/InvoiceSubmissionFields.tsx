@@ -6,7 +6,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { INVOICE_SUBMISSION_METHODS, type InvoiceSubmissionDraft } from './submission';
+import { INVOICE_SUBMISSION_METHODS, type InvoiceSubmissionDraft } from './invoiceSubmission';
 
 interface SubmissionInputsProps {
   readonly value: InvoiceSubmissionDraft;

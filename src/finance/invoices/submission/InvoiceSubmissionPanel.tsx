@@ -14,8 +14,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 
 import { FollowUpForm } from './FollowUpForm';
 import { SubmissionInputs } from './InvoiceSubmissionFields';
-import { type InvoiceSubmission, type InvoiceSubmissionListPatch, formatInvoiceSubmission } from './submission';
-import { createInvoiceSubmissionViewModel, type InvoiceSubmissionViewModel } from './submissionViewModel';
+import { formatInvoiceSubmission, type InvoiceSubmission, type InvoiceSubmissionListPatch } from './invoiceSubmission';
+import { createInvoiceSubmissionViewModel, type InvoiceSubmissionViewModel } from './invoiceSubmissionViewModel';
 
 interface InvoiceSubmissionPanelProps {
   readonly token: string;

@@ -15,7 +15,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormSection } from './FormSection';
 import { ListPicker } from './OrderPickers';
 import { stockOrderForms } from './saveStockOrder';
-import { orderLineFieldName, lineTotal, type StockOrderLine, withEmptyOrderLine } from './stockOrderForm';
+import { lineTotal, orderLineFieldName, type StockOrderLine, withEmptyOrderLine } from './stockOrderForm';
 import { orderItemOptions } from './stockOrderOptions';
 
 /** On wide screens, each item is on one line. */

@@ -9,13 +9,13 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormSection } from './FormSection';
 import { ListPicker, OrderSupplierPicker } from './OrderPickers';
 import { stockOrderForms } from './saveStockOrder';
-import { getSelectedOrderRoute, getCustomerCharge, NO_CHOICE } from './stockOrderForm';
+import { getCustomerCharge, getSelectedOrderRoute, NO_CHOICE } from './stockOrderForm';
 import {
   orderCustomerOptions,
-  orderTruckOptions,
   orderRegistrationNameOptions,
-  orderTripOptions,
   orderRouteOptions,
+  orderTripOptions,
+  orderTruckOptions,
 } from './stockOrderOptions';
 
 interface SectionProps {
@@ -82,7 +82,11 @@ export function TripSection({ rowId }: SectionProps) {
           isEarly={!tripId}
           label="Route *"
           placeholder={tripId ? 'Chagua route ya safari hii…' : 'Chagua safari kwanza'}
-          value={getSelectedOrderRoute(draft).id ? draft.route : { ...NO_CHOICE, label: draft.route.id ? '' : draft.route.label }}
+          value={
+            getSelectedOrderRoute(draft).id
+              ? draft.route
+              : { ...NO_CHOICE, label: draft.route.id ? '' : draft.route.label }
+          }
           onChange={(route) => form.type({ route: { ...route, tripId } })}
           error={errors.route}
         />

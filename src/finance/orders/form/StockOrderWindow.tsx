@@ -19,7 +19,7 @@ import { OrderLines } from './OrderLines';
 import { areOrderOptionsLoading } from './OrderPickers';
 import { CustomerSection, HeadSection, TripSection, TruckSection } from './OrderSections';
 import { saveStockOrder, stockOrderForms } from './saveStockOrder';
-import { calculateCustomerTotal, STOCK_ORDER_TYPES, orderTotal, type StockOrderDraft } from './stockOrderForm';
+import { calculateCustomerTotal, orderTotal, STOCK_ORDER_TYPES, type StockOrderDraft } from './stockOrderForm';
 
 interface StockOrderWindowProps {
   readonly rowId: string;

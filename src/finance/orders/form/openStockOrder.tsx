@@ -1,4 +1,4 @@
-import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestGate';
+import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestRequestGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
@@ -8,11 +8,11 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
 import { stockOrderForms } from './saveStockOrder';
-import { EDITABLE_ORDER_TYPES, createStockOrderDraft, buildStockOrderDraft } from './stockOrderForm';
+import { buildStockOrderDraft, createStockOrderDraft, EDITABLE_ORDER_TYPES } from './stockOrderForm';
 
 const StockOrderWindow = createLazyComponent(async () => (await import('./StockOrderWindow')).StockOrderWindow);
 

@@ -1,26 +1,26 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/mergeWithLatest';
 import { changedFields } from '@/core/json/sentFields';
-import { requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
-import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/draftOverLatest';
-import { NEW_RECORD_ID, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/mergeDraftWithLatest';
+import { createRecordForms, NEW_RECORD_ID, type RecordForm } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
-import { buildCorrectableOrderSubmission } from './newStockOrder';
+import { buildCorrectableOrderSubmission } from './buildCorrectableOrderSubmission';
 import {
-  EMPTY_STOCK_ORDER,
-  mergeOrderLinesWithLatest,
-  formatOrderLines,
-  type StockOrderDraft,
   buildStockOrderBody,
-  validateStockOrder,
   buildStockOrderDraft,
+  EMPTY_STOCK_ORDER,
+  formatOrderLines,
+  mergeOrderLinesWithLatest,
+  type StockOrderDraft,
+  validateStockOrder,
 } from './stockOrderForm';
 
 export const stockOrderForms = createRecordForms('stockOrders', EMPTY_STOCK_ORDER);

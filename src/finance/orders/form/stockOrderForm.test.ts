@@ -1,11 +1,11 @@
 import {
-  getCustomerCharge,
+  buildStockOrderBody,
+  buildStockOrderDraft,
   EMPTY_STOCK_ORDER,
+  getCustomerCharge,
   orderTotal,
   type StockOrderDraft,
-  buildStockOrderBody,
   validateStockOrder,
-  buildStockOrderDraft,
   withEmptyOrderLine,
 } from './stockOrderForm';
 
@@ -27,7 +27,11 @@ it('fills the form of a saved order, and gives back what nobody touched', () => 
     ordered_items: [{ item_id: 7, item: { type_name: 'Diesel' }, quantity: '250.50', price: '2950.00' }],
   });
   expect(draft.lines).toEqual([{ key: 0, item: { id: '7', label: 'Diesel' }, qty: '250.5', price: '2,950' }]);
-  expect([orderTotal(draft), getCustomerCharge(draft), draft.type]).toEqual([738_975, '2,500', 'purchase_for_customer']);
+  expect([orderTotal(draft), getCustomerCharge(draft), draft.type]).toEqual([
+    738_975,
+    '2,500',
+    'purchase_for_customer',
+  ]);
   expect(buildStockOrderBody(draft).ordered_items).toEqual([
     { id: '7', quantity: 250.5, price: 2950, total_price: 738_975 },
   ]);
@@ -53,7 +57,12 @@ it('charges the customer what the order costs until another charge is typed', ()
 });
 
 it('sends a new customer with one address under both of its names', () => {
-  const body = buildStockOrderBody({ ...FOR_CUSTOMER, isNewCustomer: true, customerName: 'Asha', customerPlace: ' Moshi ' });
+  const body = buildStockOrderBody({
+    ...FOR_CUSTOMER,
+    isNewCustomer: true,
+    customerName: 'Asha',
+    customerPlace: ' Moshi ',
+  });
   expect(body.new_customer).toEqual({
     customer_name: 'Asha',
     phone_number: '',

@@ -1,12 +1,12 @@
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { type MergedList, mergeListWithLatest } from '@/core/json/latestList';
+import { type MergedList, mergeListWithLatest } from '@/core/json/mergeListWithLatest';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 import { amountValue, roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 export const STOCK_ORDER_TYPES = [

@@ -11,8 +11,8 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import {
   getPurchaseOrderLineRows,
-  readOrderCurrency,
   type PurchaseOrderLineRow,
+  readOrderCurrency,
 } from '@/reports/orders/purchaseOrderFields';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';

@@ -3,7 +3,12 @@ import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
-import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import {
+  buildExportInfoTable,
+  createCsvExport,
+  createReportExports,
+  listTitleForFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 function isReportsOrdersEndpoint({ path }: EndpointFlags): boolean {

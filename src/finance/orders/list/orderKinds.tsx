@@ -7,15 +7,15 @@ import { readFirstDualAmount } from '@/records/rowAmounts';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind, RecordAmountReaders } from '@/resource-list/contract/recordKind';
+import type { RecordAmountReaders, RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { readReplyRows } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { withQueryParameter } from '@/resource-list/engine/withQuery';
+import { withQueryParameter } from '@/resource-list/engine/withQueryParameter';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
-import { assignRowCurrency } from '@/resource-list/labels/rowMoney';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { assignRowCurrency } from '@/resource-list/labels/recordAmountReaders';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { deleteStockOrder } from '../form/deleteStockOrder';
 import {

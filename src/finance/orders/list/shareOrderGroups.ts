@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { groupOrdersByRegistrationName, type RegistrationOrderGroup } from '@/records/orders/stockOrders';
 import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 

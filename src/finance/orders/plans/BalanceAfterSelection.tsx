@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 
-import { buildPlanStyles } from './planStyles';
+import { buildPlanStyles } from './buildPlanStyles';
 
 interface BalanceAfterSelectionProps {
   /** Null if the supplier's funds aren't known. */

@@ -7,12 +7,11 @@ import { sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-
-import { selectOrdersByAge, toggleAgeGroup } from './chooseOrders';
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
 import { OrdersError } from './OrdersError';
-import { filterOrdersByRegistration, sortPayableOrdersOldestFirst, calculateSelectionTotals } from './orderSelection';
-import { useOrderPlansContext } from './PlansViewModelContext';
-import { buildPlanStyles } from './planStyles';
+import { calculateSelectionTotals, filterOrdersByRegistration, sortPayableOrdersOldestFirst } from './orderSelection';
+import { selectOrdersByAge, toggleAgeGroup } from './selectOrdersToPay';
 
 export function DebtAgeStep() {
   const styles = useStyles(buildPlanStyles);

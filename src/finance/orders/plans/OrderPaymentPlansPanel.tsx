@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useAutoLoad';
 import { useStyles } from '@/core/theme/useStyles';
 import { todayDarIsoDate } from '@/records/orders/orderAges';
 import { readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
@@ -16,16 +16,15 @@ import { webPressBubbleStopViewProps } from '@/ui/inputs/pressBubble';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
-
+import { buildPlanStyles } from './buildPlanStyles';
 import { DebtAgeStep } from './DebtAgeStep';
-import { type PlanStatusFilter, filterPlansByStatus } from './orderPlan';
+import { OrderPlansContext, useOrderPlansContext } from './OrderPlansContext';
+import { filterPlansByStatus, type PlanStatusFilter } from './orderPlan';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
 import { filterOrdersByRegistration, sortPayableOrdersOldestFirst } from './orderSelection';
 import { PlanModeStep } from './PlanModeStep';
 import { PlansStep } from './PlansStep';
 import { PlansSummary } from './PlansSummary';
-import { OrderPlansContext, useOrderPlansContext } from './PlansViewModelContext';
-import { buildPlanStyles } from './planStyles';
 import { SavePlanStep } from './SavePlanStep';
 import { UnpaidOrdersStep } from './UnpaidOrdersStep';
 
@@ -181,7 +180,9 @@ function WorkingOn({ supplier }: { readonly supplier: string }) {
   const { state, viewModel, today } = useOrderPlansContext();
   useAutoReloadLifecycle(viewModel.followedFunds);
   const { orders, registration, supplierRollup, funds } = state;
-  const debt = sumVerifiedOutstandingDebtTzs(filterOrdersByRegistration(sortPayableOrdersOldestFirst(orders), registration));
+  const debt = sumVerifiedOutstandingDebtTzs(
+    filterOrdersByRegistration(sortPayableOrdersOldestFirst(orders), registration),
+  );
   const rollup =
     supplierRollup > 0 && supplierRollup !== debt ? ` · supplier rollup ${formatMoneyWhole(supplierRollup)}` : '';
   return (

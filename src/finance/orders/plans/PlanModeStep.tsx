@@ -8,12 +8,11 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
-
-import { selectOrdersWithinBudget } from './chooseOrders';
-import { parseBudget, calculateSelectionTotals } from './orderSelection';
-import { useOrderPlansContext } from './PlansViewModelContext';
-import { buildPlanStyles } from './planStyles';
-import { NO_PROPOSAL_NOTES } from './plansState';
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
+import { NO_PROPOSAL_NOTES } from './orderPlansState';
+import { calculateSelectionTotals, parseBudget } from './orderSelection';
+import { selectOrdersWithinBudget } from './selectOrdersToPay';
 
 const MODES = [
   {

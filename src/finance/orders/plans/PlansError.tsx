@@ -1,6 +1,6 @@
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { useOrderPlansContext } from './PlansViewModelContext';
+import { useOrderPlansContext } from './OrderPlansContext';
 
 export function PlansError() {
   const { state, viewModel } = useOrderPlansContext();

@@ -9,15 +9,17 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
 import {
-  sortPlansByWaitingDays,
   type OrderPaymentPlan,
   payableInstallmentAmount,
   planIsDue,
+  sortPlansByWaitingDays,
   waitingBadgeStyle,
 } from './orderPlan';
+import { canStartPlanAction, selectedDuePlans } from './orderPlansState';
 import { PlansError } from './PlansError';
-import { useOrderPlansContext } from './PlansViewModelContext';
 import {
   cancelPlan,
   payAllDueForSupplier,
@@ -26,8 +28,6 @@ import {
   selectDuePlans,
   togglePlanToPay,
 } from './payInstallments';
-import { buildPlanStyles } from './planStyles';
-import { canStartPlanAction, selectedDuePlans } from './plansState';
 import { WaitingBadge } from './WaitingBadge';
 
 interface PlansStepProps {

@@ -4,17 +4,16 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { Spinner } from '@/ui/icons/Spinner';
-
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
 import {
-  buildSupplierPlanSummaries,
-  type PlanStatusFilter,
   buildPlansOverview,
+  buildSupplierPlanSummaries,
   filterPlansByStatus,
+  type PlanStatusFilter,
   type SupplierPlanSummary,
 } from './orderPlan';
 import { PlansError } from './PlansError';
-import { useOrderPlansContext } from './PlansViewModelContext';
-import { buildPlanStyles } from './planStyles';
 
 interface PlansSummaryProps {
   readonly status: PlanStatusFilter;

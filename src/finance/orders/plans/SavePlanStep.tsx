@@ -12,10 +12,10 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
-import { type OrderPlanDraft, calculateSelectionTotals, parseInstallmentTerms } from './orderSelection';
-import { useOrderPlansContext } from './PlansViewModelContext';
-import { buildPlanStyles } from './planStyles';
-import { canStartPlanAction, type OrderPlansState } from './plansState';
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
+import { canStartPlanAction, type OrderPlansState } from './orderPlansState';
+import { calculateSelectionTotals, type OrderPlanDraft, parseInstallmentTerms } from './orderSelection';
 import { createPlan } from './savePlans';
 
 /** Creates an installment plan for each selected order. */

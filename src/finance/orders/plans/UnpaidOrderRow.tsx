@@ -14,12 +14,11 @@ import {
 import { formatPlanDate } from '@/records/planDate';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
-
-import { toggleOrderToPay } from './chooseOrders';
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
 import { waitingBadgeStyle } from './orderPlan';
 import { getProposedPayment } from './orderSelection';
-import { useOrderPlansContext } from './PlansViewModelContext';
-import { buildPlanStyles } from './planStyles';
+import { toggleOrderToPay } from './selectOrdersToPay';
 import { WaitingBadge } from './WaitingBadge';
 
 interface UnpaidOrderRowProps {

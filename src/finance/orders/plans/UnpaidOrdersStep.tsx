@@ -10,13 +10,18 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
-import { clearOrderSelection, selectAllUnplannedOrders } from './chooseOrders';
+import { buildPlanStyles } from './buildPlanStyles';
+import { useOrderPlansContext } from './OrderPlansContext';
 import { OrdersError } from './OrdersError';
-import { filterOrdersByRegistration, sortPayableOrdersOldestFirst, registrationNames, calculateSelectionTotals } from './orderSelection';
-import { useOrderPlansContext } from './PlansViewModelContext';
+import { canStartPlanAction, getPlannedOrderIds } from './orderPlansState';
+import {
+  calculateSelectionTotals,
+  filterOrdersByRegistration,
+  registrationNames,
+  sortPayableOrdersOldestFirst,
+} from './orderSelection';
 import { paySelectedOrdersNow } from './payOrders';
-import { buildPlanStyles } from './planStyles';
-import { canStartPlanAction, getPlannedOrderIds } from './plansState';
+import { clearOrderSelection, selectAllUnplannedOrders } from './selectOrdersToPay';
 import { UnpaidOrderRow } from './UnpaidOrderRow';
 
 /** With more rows, the screen would react slowly to each press. */

@@ -1,9 +1,8 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-
+import { buildPlanStyles } from './buildPlanStyles';
 import type { PaymentUrgency } from './orderPlan';
-import { buildPlanStyles } from './planStyles';
 
 export function WaitingBadge({ label, tier }: { readonly label: string; readonly tier: PaymentUrgency }) {
   const styles = useStyles(buildPlanStyles);

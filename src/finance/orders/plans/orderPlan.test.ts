@@ -34,7 +34,15 @@ it('gives each of several orders instalments of its own, and pays a part that a 
     ['whole', 1_000_000],
     ['part', 400],
   ]);
-  expect(calculateOrderInstallmentTerms({ id: 'whole', unpaid_amount: 1_000_000 }, selection, typed)).toEqual({ amount: 333_334, count: 3 });
-  expect(calculateOrderInstallmentTerms({ id: 'part', unpaid_amount: 900 }, selection, typed)).toEqual({ amount: 400, count: 1 });
-  expect(calculateOrderInstallmentTerms({ id: 'whole', unpaid_amount: 1_000_000 }, new Map([['whole', 1_000_000]]), typed)).toEqual(typed);
+  expect(calculateOrderInstallmentTerms({ id: 'whole', unpaid_amount: 1_000_000 }, selection, typed)).toEqual({
+    amount: 333_334,
+    count: 3,
+  });
+  expect(calculateOrderInstallmentTerms({ id: 'part', unpaid_amount: 900 }, selection, typed)).toEqual({
+    amount: 400,
+    count: 1,
+  });
+  expect(
+    calculateOrderInstallmentTerms({ id: 'whole', unpaid_amount: 1_000_000 }, new Map([['whole', 1_000_000]]), typed),
+  ).toEqual(typed);
 });

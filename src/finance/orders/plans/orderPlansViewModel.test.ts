@@ -1,4 +1,4 @@
-import { writeEndListeners } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/trackWrite';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 

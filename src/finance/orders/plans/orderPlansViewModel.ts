@@ -1,28 +1,28 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
+import { type AutoReload, createAutoReload } from '@/core/server-calls/autoReload';
 import { parseSupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import { SUPPLIER_ORDER_PAGE_SIZE } from '@/records/orders/orderPages';
 import { readOrderUnpaidTzs, replaceSupplierOrdersById } from '@/records/orders/stockOrders';
 
 import { readOrderPaymentPlan } from './orderPlan';
-import type { RegistrationNameFilter } from './orderSelection';
 import {
   createInitialOrderPlansState,
-  markDataSourceReloaded,
   EMPTY_SUPPLIER_PLANS_STATE,
+  markDataSourceReloaded,
   type OrderPlansFilters,
   type OrderPlansState,
   PLANS_DATA_SOURCES,
   searchText,
-} from './plansState';
-import { createSupplierOrderLoader, fetchOrdersById } from './supplierOrders';
+} from './orderPlansState';
+import type { RegistrationNameFilter } from './orderSelection';
+import { createSupplierOrderLoader, fetchOrdersById } from './supplierOrderLoader';
 
 const SEARCH_SETTLES_MS = 250;
 const PRIORITY = { priority: true };

@@ -61,7 +61,10 @@ export interface OrderSelectionTotals {
 }
 
 /** Counts only selected orders that are loaded. */
-export function calculateSelectionTotals(orders: readonly JsonRecord[], selection: OrderSelection): OrderSelectionTotals {
+export function calculateSelectionTotals(
+  orders: readonly JsonRecord[],
+  selection: OrderSelection,
+): OrderSelectionTotals {
   const selected = orders.filter((order) => selection.has(readStockOrderId(order)));
   return {
     outstanding: selected.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0),
@@ -101,7 +104,11 @@ export function calculateInstallmentAmount(outstanding: number, count: number): 
  * A single order gets the typed installments. Several orders get installments of their own size, but a part that fits
  * the budget is paid in one.
  */
-export function calculateOrderInstallmentTerms(order: JsonRecord, selection: OrderSelection, typed: InstallmentTerms): InstallmentTerms {
+export function calculateOrderInstallmentTerms(
+  order: JsonRecord,
+  selection: OrderSelection,
+  typed: InstallmentTerms,
+): InstallmentTerms {
   if (selection.size === 1) return typed;
   const outstanding = readOrderUnpaidTzs(order);
   const proposed = getProposedPayment(order, selection);

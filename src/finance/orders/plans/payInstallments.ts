@@ -1,27 +1,27 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { closeSubmission, type SubmissionOutcome, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 
 import { type OrderPayment, readOrderPlanPayResponse, readOrderPlanRunDuePayments } from '../payments/orderPayment';
 import { showPlanPaymentSuccessAlert } from '../payments/orderVouchers';
 import { type OrderPaymentPlan, payableInstallmentAmount, planIsDue } from './orderPlan';
+import { selectedDuePlans } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
-import { selectedDuePlans } from './plansState';
 import {
+  buildPlanActionFailure,
+  type OrderPlansPanelOptions,
+  PLANS_NOT_RELOADED_MESSAGE,
   type PlanActionFailure,
   readPlanActionFailure,
-  buildPlanActionFailure,
-  PLANS_NOT_RELOADED_MESSAGE,
-  type OrderPlansPanelOptions,
   reloadAfterPlanAction,
   runPlanAction,
-} from './postingPlans';
+} from './runPlanAction';
 
 const RUN_TIMEOUT_MS = 120_000;
 
@@ -92,7 +92,10 @@ function countedOnce(outcomes: readonly SubmissionOutcome[]): string {
 }
 
 /** Pays the selected installments. Stops after an unconfirmed payment, and the rest stays selected. */
-export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
+export async function paySelectedPlanInstallments(
+  viewModel: OrderPlansViewModel,
+  host: OrderPlansPanelOptions,
+): Promise<void> {
   await runPlanAction(viewModel, async ({ token }) => {
     const chosen = selectedDuePlans(viewModel.store.getState(), businessDay());
     if (chosen.length === 0) {
@@ -134,7 +137,10 @@ export async function paySelectedPlanInstallments(viewModel: OrderPlansViewModel
   });
 }
 
-export async function payAllDueForSupplier(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
+export async function payAllDueForSupplier(
+  viewModel: OrderPlansViewModel,
+  host: OrderPlansPanelOptions,
+): Promise<void> {
   await runPlanAction(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return;
     const label = host.supplierName.trim() || 'this supplier';
@@ -186,7 +192,11 @@ export async function cancelPlan(
   });
 }
 
-export function selectDuePlans(viewModel: OrderPlansViewModel, plans: readonly OrderPaymentPlan[], today: string): void {
+export function selectDuePlans(
+  viewModel: OrderPlansViewModel,
+  plans: readonly OrderPaymentPlan[],
+  today: string,
+): void {
   const due = plans.filter((plan) => plan.id && planIsDue(plan, today));
   if (due.length > 0) viewModel.store.setState({ planIdsToPay: new Set(due.map(({ id }) => id)) });
   else void showAlert('Nothing due', 'No due installments to select.');

@@ -1,27 +1,35 @@
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
-import { MAX_ORDERS_PER_PAYMENT, orderPayments, type OrderPaymentResult, readOrderPaymentResult } from '@/records/orders/orderPayments';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
+import {
+  MAX_ORDERS_PER_PAYMENT,
+  type OrderPaymentResult,
+  orderPayments,
+  readOrderPaymentResult,
+} from '@/records/orders/orderPayments';
 import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
 
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
-import { clearOrderSelection } from './chooseOrders';
+import { getStillPayableSelection, type OrderPlansFilters } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { calculateSelectionTotals } from './orderSelection';
-import { getStillPayableSelection, type OrderPlansFilters } from './plansState';
 import {
+  buildPlanActionFailure,
+  type OrderPlansPanelOptions,
+  PLANS_NOT_RELOADED_MESSAGE,
   type PlanActionFailure,
   readPlanActionFailure,
-  buildPlanActionFailure,
-  PLANS_NOT_RELOADED_MESSAGE,
-  type OrderPlansPanelOptions,
   reloadAfterPlanAction,
   runPlanAction,
-} from './postingPlans';
+} from './runPlanAction';
+import { clearOrderSelection } from './selectOrdersToPay';
 
 /** Pays the selected orders. The server decides how much each of them gets. */
-export async function paySelectedOrdersNow(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
+export async function paySelectedOrdersNow(
+  viewModel: OrderPlansViewModel,
+  host: OrderPlansPanelOptions,
+): Promise<void> {
   await runPlanAction(viewModel, async (focus) => {
     const ids = [...viewModel.store.getState().selection.keys()];
     if (ids.length === 0) return showAlert('Select orders', 'Select unpaid orders, then pay.');

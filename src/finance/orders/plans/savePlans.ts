@@ -1,22 +1,21 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { formatPlanDate } from '@/records/planDate';
-
+import { createOrderPlanDraft, getPlannedOrderIds, getStillPayableSelection } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
-import { type InstallmentTerms, calculateOrderInstallmentTerms, parseInstallmentTerms } from './orderSelection';
-import { createOrderPlanDraft, getStillPayableSelection, getPlannedOrderIds } from './plansState';
+import { calculateOrderInstallmentTerms, type InstallmentTerms, parseInstallmentTerms } from './orderSelection';
 import {
+  type OrderPlansPanelOptions,
+  PLANS_NOT_RELOADED_MESSAGE,
   type PlanActionFailure,
   readPlanActionFailure,
-  PLANS_NOT_RELOADED_MESSAGE,
-  type OrderPlansPanelOptions,
   reloadAfterPlanAction,
   runPlanAction,
-} from './postingPlans';
+} from './runPlanAction';
 
 const FAILED = 'Could not create payment plan.';
 const ANOTHER_PLAN = 'This order already has a plan with other terms. To use the new terms, cancel that plan first.';

@@ -9,7 +9,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
-import { formatSalaryInstallment, EMPTY_DAILY_WORK_SUMMARY, formatNextSalary } from './dailyWorkSummary';
+import { EMPTY_DAILY_WORK_SUMMARY, formatNextSalary, formatSalaryInstallment } from './dailyWorkSummary';
 import type { DailyWork } from './useDailyWork';
 
 interface DailyWorkReportsProps {

@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { formatBusinessTime } from '@/core/time/businessTime';
 
 import { type DailyWorkSummary, readDailyWorkSummary } from './dailyWorkSummary';

@@ -1,19 +1,18 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
-import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import {
-  emptyPayableInstitutionDraft,
   buildDestinationBody,
+  emptyPayableInstitutionDraft,
   type PayableInstitutionDraft,
 } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
@@ -21,7 +20,7 @@ import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields'
 import { buildPaymentStyles } from '../paymentStyles';
 import { DestinationsState } from './DestinationsState';
 import { findSelectableDestinations, readPayoutChannel } from './expensePayTo';
-import { type SavedAccountSelectionProps, useSavedAccountSelection } from './useChosenAccount';
+import { type SavedAccountSelectionProps, useSavedAccountSelection } from './useSavedAccountSelection';
 import { useSavedDestinations } from './useSavedDestinations';
 
 interface SavedAccountsProps extends SavedAccountSelectionProps {

@@ -4,8 +4,8 @@ import { Text, View } from 'react-native';
 import { apiPath } from '@/core/http/apiPath';
 import { useStyles } from '@/core/theme/useStyles';
 import {
-  emptyPayableInstitutionDraft,
   buildDestinationBody,
+  emptyPayableInstitutionDraft,
   type PayableInstitutionDraft,
 } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel } from '@/records/payouts/destinationRules';
@@ -44,7 +44,9 @@ const PAUSE_WORDS = ['paused', 'cooldown', 'look up stays disabled'];
 export function SupplierPaymentDetailsPanel(props: SupplierPaymentDetailsPanelProps) {
   const id = props.supplierId.trim();
   const collection = id && apiPath`/suppliers/${id}/payout-destinations`;
-  return <SupplierDestinations key={savedDestinationsKey(props.token, collection)} {...props} collection={collection} />;
+  return (
+    <SupplierDestinations key={savedDestinationsKey(props.token, collection)} {...props} collection={collection} />
+  );
 }
 
 interface SupplierDestinationsProps extends SupplierPaymentDetailsPanelProps {

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
 interface DestinationWrite {
@@ -17,8 +17,8 @@ interface DestinationWrite {
 }
 
 /**
- * The saved accounts of a supplier or of the user. Components that use this hook need `savedDestinationsKey` as their React
- * key, so that they never show another supplier's accounts.
+ * The saved accounts of a supplier or of the user. Components that use this hook need `savedDestinationsKey` as their
+ * React key, so that they never show another supplier's accounts.
  */
 export function useSavedDestinations(token: string | null | undefined, collection: string) {
   const isAsked = Boolean(token && collection);

@@ -2,9 +2,9 @@ import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { isDisbursementLabel } from '@/records/funding/disbursementAccount';
 import {
   type AmountInput,
-  type InferredFunding,
   type ExpenseFundingContext,
   type ExpensePaymentDraft,
+  type InferredFunding,
   inferFundingFromExpense,
   toWholeAmount,
 } from '@/records/funding/expensePaymentDraft';

@@ -9,7 +9,7 @@ import {
 import type { FundingSource } from '@/records/funding/fundingSources';
 
 import { useSupplierSelectedBalance } from '../supplier-funds/useSupplierSelectedBalance';
-import { type ExpenseFacts, buildFundingContext, buildExpenseFunding } from './expenseFunding';
+import { buildExpenseFunding, buildFundingContext, type ExpenseFacts } from './expenseFunding';
 
 interface ExpenseFundingInput {
   readonly token: string | null | undefined;

@@ -17,7 +17,7 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 import { Figure } from '../Figure';
 import { buildPaymentStyles } from '../paymentStyles';
 import { SELCOM_VERIFICATION_PAUSED_NOTICE } from '../queue/queueTexts';
-import type { OwnerPayoutStep } from './namedReviewSteps';
+import type { OwnerPayoutStep } from './ownerPayoutSteps';
 import { useNamedSelcomReview } from './useNamedSelcomReview';
 
 interface OwnerNamedSelcomPanelProps {

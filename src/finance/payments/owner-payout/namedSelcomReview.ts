@@ -4,7 +4,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 
 import { maskDestination, publicPaymentMessage } from '../queue/queueTexts';
-import { type OwnerPayoutStep, namedSelcomReviewNext } from './namedReviewSteps';
+import { namedSelcomReviewNext, type OwnerPayoutStep } from './ownerPayoutSteps';
 
 /** The server's review of one owner's payout, as texts for the panel. */
 export interface NamedSelcomReview {

@@ -5,16 +5,16 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { closeSettledPayments, submitOnce } from '@/core/http/submissionMemory';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { UNCONFIRMED_PAYMENT_MESSAGE } from '@/records/payouts/payAttempt';
 
 import { obligationRecordName } from '../queue/queueItem';
 import { publicPaymentMessage } from '../queue/queueTexts';
 import { readFundingDashboard } from '../selcom-balance/fundingDashboard';
-import { isPayoutReview, readPayoutState } from './namedReviewSteps';
 import { AWAITING_PROVIDER_STATE, readNamedSelcomReview } from './namedSelcomReview';
+import { isPayoutReview, readPayoutState } from './ownerPayoutSteps';
 
 type ReviewCall = 'preview' | 'refresh' | 'status' | 'send';
 
@@ -42,7 +42,9 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   const record = obligationRecordName({ kind: 'owner_payout', id: requestId });
   // True if a payment from this or another screen is still unconfirmed.
   const isUnclear = useUnconfirmedSubmissions([record]).length > 0;
-  const review = readNamedSelcomReview(isUnclear ? { ...reply, payment_workflow_state: AWAITING_PROVIDER_STATE } : reply);
+  const review = readNamedSelcomReview(
+    isUnclear ? { ...reply, payment_workflow_state: AWAITING_PROVIDER_STATE } : reply,
+  );
 
   const change = (part: Partial<ReviewState>) => setState((before) => ({ ...before, ...part }));
   const payer = { fee_payer: feePayer, company_fee_reason: feePayer === 'company' ? feeReason : null };

@@ -1,8 +1,8 @@
 import {
   extractDigits,
+  hasIdentifiableAccount,
   hasVerifiedSelcomDestination,
   isCombinedPaySelectable,
-  hasIdentifiableAccount,
   type PaymentQueueItem,
 } from './queueItem';
 import { type CurrencyTotals, selectedTotalsByCurrency } from './queueTotals';
@@ -115,7 +115,10 @@ export function selectEligibleForPerson(
   return selectable.filter((item) => (requester ? item.requesterId === requester : isNamed(item)));
 }
 
-export function groupItemsByKey<Item>(items: readonly Item[], keyOf: (item: Item) => string): ReadonlyMap<string, Item[]> {
+export function groupItemsByKey<Item>(
+  items: readonly Item[],
+  keyOf: (item: Item) => string,
+): ReadonlyMap<string, Item[]> {
   const groups = new Map<string, Item[]>();
   for (const item of items) {
     const group = groups.get(keyOf(item));

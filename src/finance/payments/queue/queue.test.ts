@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { classifyPayResult } from '@/records/payouts/payAttempt';
 
 import { itemsForMakePaymentTab } from './makePaymentTabs';
-import { groupQueueByPerson, formatPayees } from './payeeGroups';
+import { formatPayees, groupQueueByPerson } from './payeeGroups';
 import { awaitingToQueueItem, mergePaymentQueue, readPaymentQueueItem } from './queueItem';
 import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from './queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from './queueTotals';

@@ -1,7 +1,7 @@
-import type { RecordName } from '@/core/http/openSubmission';
+import type { RecordName } from '@/core/http/unconfirmedSubmission';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { isPayAttemptPending, type PayAttempt, readPayAttempt } from '@/records/payouts/payAttempt';
 
 export type ObligationKind = 'payment_request' | 'owner_payout' | 'stock_order';

@@ -2,7 +2,7 @@ import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 
-import { paymentItemKey, type PaymentQueueItem } from './queueItem';
+import { type PaymentQueueItem, paymentItemKey } from './queueItem';
 
 /** Whole amounts by currency. Different currencies are never added together. */
 export type CurrencyTotals = ReadonlyMap<string, number>;
@@ -20,7 +20,10 @@ export function typedOrFullAmount(item: PaymentQueueItem, typed: TypedAmountsByI
   return text ? parseWholeAmountInput(text) : item.outstanding || item.amount;
 }
 
-export function selectedTotalsByCurrency(items: readonly PaymentQueueItem[], typed?: TypedAmountsByItem): CurrencyTotals {
+export function selectedTotalsByCurrency(
+  items: readonly PaymentQueueItem[],
+  typed?: TypedAmountsByItem,
+): CurrencyTotals {
   const totals = new Map<string, number>();
   for (const item of items) {
     const amount = typedOrFullAmount(item, typed);

@@ -1,4 +1,10 @@
-import { moneyKnown, queueText, readSelcomBalanceCheck, readFundingDashboard, readKnownMoney } from './fundingDashboard';
+import {
+  moneyKnown,
+  queueText,
+  readFundingDashboard,
+  readKnownMoney,
+  readSelcomBalanceCheck,
+} from './fundingDashboard';
 
 it.each([
   ['TZS 1,250,000 · stale · 05 Mar 2025, 12:30 Tanzania time', { known: true, amount: 1249999.6, stale: true }],
@@ -17,5 +23,7 @@ it('reads the older names too, and takes unknown queues for no empty ones', () =
     '0 · TZS 0',
   ]);
   expect(queueText(readFundingDashboard(null).inProcess)).toBe('Unavailable');
-  expect(readSelcomBalanceCheck({ known: true, amount: null })).toMatchObject({ available: { label: 'Selcom available' } });
+  expect(readSelcomBalanceCheck({ known: true, amount: null })).toMatchObject({
+    available: { label: 'Selcom available' },
+  });
 });

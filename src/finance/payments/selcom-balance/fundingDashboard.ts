@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresentRecord, nestedRecord } from '@/core/json/recordFields';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { CurrencyAmounts } from '@/records/funding/dailyWorkCard';
 import { darDateTime } from '@/records/rowDates';

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 
-import { type FundingDashboard, readSelcomBalanceCheck, readFundingDashboard } from './fundingDashboard';
+import { type FundingDashboard, readFundingDashboard, readSelcomBalanceCheck } from './fundingDashboard';
 
 /** The payments that are selected on the screen around the card. */
 export interface SelectedPaymentAmounts {

@@ -11,9 +11,9 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildPaymentStyles } from '../paymentStyles';
 import type { SelcomFundingDraft } from './fundingDraft';
 import {
+  formatMoneyInCurrency,
   fundingAmountIssue,
   fundingReviewReady,
-  formatMoneyInCurrency,
   reviewDisabledReason,
   type SelcomFundingSourceRow,
 } from './fundingRules';

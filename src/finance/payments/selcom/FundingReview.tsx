@@ -4,9 +4,14 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { isSameFundingTransfer, buildFundingTransfer, findSavedFundingTransfer } from './fundingDraft';
+import { buildFundingTransfer, findSavedFundingTransfer, isSameFundingTransfer } from './fundingDraft';
 import type { FundingState } from './fundingInternals';
-import { compactFundingSummary, fundingReviewNote, formatMoneyInCurrency, type SelcomFundingSourceRow } from './fundingRules';
+import {
+  compactFundingSummary,
+  formatMoneyInCurrency,
+  fundingReviewNote,
+  type SelcomFundingSourceRow,
+} from './fundingRules';
 import type { FundingViewModel } from './fundingViewModel';
 
 interface FundingReviewProps {
@@ -31,7 +36,9 @@ export function FundingReview({ viewModel, state, source, mayRecord, buttons }: 
       </Text>
       <Text style={styles.text}>{title || draft.sourceName}</Text>
       <Text style={styles.text}>{available}</Text>
-      <Text style={styles.strong}>{`Amount ${formatMoneyInCurrency(source.currency, amount)} · ${date} · ${reference}`}</Text>
+      <Text
+        style={styles.strong}
+      >{`Amount ${formatMoneyInCurrency(source.currency, amount)} · ${date} · ${reference}`}</Text>
       <Text style={proof ? styles.text : styles.hint}>{proof ? `Proof ${proof}` : 'No proof attached.'}</Text>
       <EarlierTransfer state={state} currency={source.currency} />
       {note !== '' && <Text style={styles.hint}>{note}</Text>}

@@ -10,7 +10,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { type SelcomStatementRow, formatStatementTotals } from './disbursementStatement';
+import { formatStatementTotals, type SelcomStatementRow } from './disbursementStatement';
 import type { DisbursementStatementState } from './useDisbursementStatement';
 
 const FILTERS = [

@@ -5,7 +5,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { openingReclassMessage, type SelcomStatement } from './disbursementStatement';

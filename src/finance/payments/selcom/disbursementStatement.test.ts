@@ -1,4 +1,9 @@
-import { createInitialStatementQuery, readSelcomStatement, buildStatementQueryString, formatStatementTotals } from './disbursementStatement';
+import {
+  buildStatementQueryString,
+  createInitialStatementQuery,
+  formatStatementTotals,
+  readSelcomStatement,
+} from './disbursementStatement';
 
 it.each([
   [{ status: ' paid ', recipient: '  ', reference: 'A B&C' }, 'status=paid&reference=A+B%26C'],

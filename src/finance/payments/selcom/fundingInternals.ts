@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
@@ -12,7 +12,7 @@ import {
   type SelcomFundingSources,
 } from './fundingRecord';
 import type { SelcomFundingSourceRow } from './fundingRules';
-import { storedFundingDraft } from './keptDraft';
+import { storedFundingDraft } from './storedFundingDraft';
 
 export interface FundingState {
   readonly draft: SelcomFundingDraft;

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountValue, amountOrZero, roundToCents } from '@/core/money/amounts';
+import { amountOrZero, amountValue, roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { RoleNames } from '@/core/roles/roles';
@@ -42,7 +42,9 @@ export function readFundingSource(row: JsonRecord): SelcomFundingSourceRow {
   };
 }
 
-/** Whole shillings, or "—" if the amount can't be read. Drivers' cards have their own `moneyTzs`, which shows "TZS —". */
+/**
+ * Whole shillings, or "—" if the amount can't be read. Drivers' cards have their own `moneyTzs`, which shows "TZS —".
+ */
 export function moneyTzs(value: unknown): string {
   return formatMoneyInCurrency('TZS', value);
 }
@@ -96,7 +98,8 @@ export function compactFundingSummary(source: SelcomFundingSourceRow): FundingSu
     title: qa ? `${name} · disposable` : name,
     // For shillings, users are used to seeing the currency before and after the amount.
     available: currency === 'TZS' ? `${money} TZS` : money,
-    payable: Math.round(payableDebt) > 0 ? `Payable debt ${formatMoneyInCurrency(currency, payableDebt)} is not funding.` : '',
+    payable:
+      Math.round(payableDebt) > 0 ? `Payable debt ${formatMoneyInCurrency(currency, payableDebt)} is not funding.` : '',
     restriction: blockedReason,
   };
 }
@@ -109,7 +112,9 @@ export function fundingAmountIssue(typed: string, { available, currency }: Selco
   const amount = parseWholeAmountInput(typed);
   if (!(amount > 0)) return NO_AMOUNT;
   const limit = amountOrZero(available);
-  return amount > Math.round(limit) ? `Not enough available funds. Available ${formatMoneyInCurrency(currency, limit)}.` : '';
+  return amount > Math.round(limit)
+    ? `Not enough available funds. Available ${formatMoneyInCurrency(currency, limit)}.`
+    : '';
 }
 
 export function fundingReferenceIssue(typed: string): string {

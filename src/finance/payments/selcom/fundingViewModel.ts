@@ -2,8 +2,8 @@ import type { StoreApi } from 'zustand/vanilla';
 import type { SelcomFundingDraft } from './fundingDraft';
 import { createFundingInternals, type FundingState } from './fundingInternals';
 import type { SelcomFundingRecord } from './fundingRecord';
-import { createFundingTransferRecorder } from './fundingRecording';
-import { storedFundingDraft } from './keptDraft';
+import { createFundingTransferRecorder } from './fundingTransferRecorder';
+import { storedFundingDraft } from './storedFundingDraft';
 
 export interface FundingViewModel {
   readonly store: StoreApi<FundingState>;

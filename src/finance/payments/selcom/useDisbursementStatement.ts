@@ -1,21 +1,21 @@
 import { useEffect, useState } from 'react';
 
 import { pause } from '@/core/actions/abortableWait';
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import {
+  buildStatementQueryString,
   createInitialStatementQuery,
   readSelcomStatement,
   type SelcomStatement,
   type SelcomStatementQuery,
-  buildStatementQueryString,
 } from './disbursementStatement';
 
 export type DisbursementStatementState = ReturnType<typeof useDisbursementStatement>;

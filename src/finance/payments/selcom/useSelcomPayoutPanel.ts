@@ -9,7 +9,12 @@ import { findInstitution, type PayoutChannel } from '@/records/payouts/instituti
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { useSavedDestinations } from '../destinations/useSavedDestinations';
-import { readDestinationInstitution, type LookupInstitution, readSelcomRecipientLookup, type SelcomRecipientLookup } from './payoutLookup';
+import {
+  type LookupInstitution,
+  readDestinationInstitution,
+  readSelcomRecipientLookup,
+  type SelcomRecipientLookup,
+} from './payoutLookup';
 
 export type PayoutPanelChannel = PayoutChannel | 'favourite';
 

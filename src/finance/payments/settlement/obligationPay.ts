@@ -76,7 +76,10 @@ export function canConfirmObligationPay(form: ObligationPayForm, facts: ConfirmF
   }
 }
 
-export function buildObligationPreviewRequest(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
+export function buildObligationPreviewRequest(
+  form: ObligationPayForm,
+  items: readonly SettlementItem[],
+): SettlementRequest {
   return {
     funding: form.funding,
     account_id: form.accountId || undefined,
@@ -85,7 +88,10 @@ export function buildObligationPreviewRequest(form: ObligationPayForm, items: re
   };
 }
 
-export function buildObligationPayRequest(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
+export function buildObligationPayRequest(
+  form: ObligationPayForm,
+  items: readonly SettlementItem[],
+): SettlementRequest {
   const { funding, paymentDate: payment_date } = form;
   if (funding === 'selcom_disbursement') return { funding, items, payment_date };
   return { ...buildObligationPreviewRequest(form, items), reference: form.reference.trim() || undefined };

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { submitOnce } from '@/core/http/submissionMemory';
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -16,13 +16,13 @@ import { payResultLabel, readPayAttempts } from '@/records/payouts/payAttempt';
 
 import { obligationRecordName } from '../queue/queueItem';
 import {
-  canConfirmObligationPay,
   buildObligationPayRequest,
+  buildObligationPreviewRequest,
+  canConfirmObligationPay,
   createInitialObligationPayForm,
-  parseSettlementItems,
   type ObligationLine,
   type ObligationPayForm,
-  buildObligationPreviewRequest,
+  parseSettlementItems,
 } from './obligationPay';
 import { buildSettlementSubmission } from './settlementRequest';
 
@@ -44,7 +44,14 @@ export interface ObligationPayProps {
   onSettled(): void;
 }
 
-export function useObligationPay({ token, lines, creditorName, supplierAvailable, onClose, onSettled }: ObligationPayProps) {
+export function useObligationPay({
+  token,
+  lines,
+  creditorName,
+  supplierAvailable,
+  onClose,
+  onSettled,
+}: ObligationPayProps) {
   const [form, setForm] = useState(() => createInitialObligationPayForm(lines, businessDay()));
   const [preview, setPreview] = useState<SettlementPreview | null>(null);
   const [error, setError] = useState('');

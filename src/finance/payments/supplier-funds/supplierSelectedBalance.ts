@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { isJsonRecord, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 

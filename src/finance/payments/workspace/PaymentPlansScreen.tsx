@@ -10,7 +10,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { SupplierFilter } from '../../orders/plans/OrderPaymentPlansPanel';

@@ -1,15 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { useNewVisit } from '@/core/navigation/newVisit';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
@@ -21,12 +21,12 @@ import { FundingDashboardCard } from '../selcom-balance/FundingDashboardCard';
 import { QueueHead, QueueRows } from './lists/QueueView';
 import { selectedPayableItems } from './paymentState';
 import { createPaymentViewModel, PaymentViewModelContext, usePaymentViewModel } from './paymentViewModel';
+import { buildPaymentWorkspaceStyles } from './paymentWorkspaceStyles';
 import { PaymentRequestDetails } from './request/PaymentRequestDetails';
 import { ApprovalNote } from './review/ApprovalNote';
 import { PaymentReviewView } from './review/PaymentReviewView';
 import { PayResults } from './review/PayResults';
 import { buildPaymentReview } from './review/paymentReview';
-import { buildPaymentWorkspaceStyles } from './workspaceStyles';
 
 const OwnerNamedSelcomPanel = createLazyComponent(
   async () => (await import('../owner-payout/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,

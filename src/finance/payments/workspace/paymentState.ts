@@ -1,16 +1,16 @@
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { businessDay } from '@/core/time/businessTime';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { PayAttempt } from '@/records/payouts/payAttempt';
 import { isDisposableQaRecord } from '@/records/testRecords';
 
 import { dropDuplicateOrderObligations, itemsForMakePaymentTab, type MakePaymentTab } from '../queue/makePaymentTabs';
-import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../queue/queueItem';
-import { matchesDailyPayFilter, typedOrFullAmount, type TypedAmountsByItem } from '../queue/queueTotals';
+import { isCombinedPaySelectable, type PaymentQueueItem, paymentItemKey } from '../queue/queueItem';
+import { matchesDailyPayFilter, type TypedAmountsByItem, typedOrFullAmount } from '../queue/queueTotals';
 import type { SettlementFunding, SettlementRequest } from '../settlement/settlementRequest';
 import { EMPTY_QUEUE_LISTS, type PaymentQueueLists } from './lists/queueLists';
 import type { PaymentOperation } from './paymentWorkspaceInternals';
-import type { RequestAccountDraft } from './request/destinationEntry';
+import type { RequestAccountDraft } from './request/requestAccountDraft';
 import type { PayPreview } from './review/payPreview';
 import type { PayResult } from './review/payResult';
 

@@ -133,7 +133,9 @@ it('tells payments of other items, kinds and parts apart by their keys', () => {
 
   // Servers refuse a header that is long enough to name hundreds of items.
   const many = Array.from({ length: 300 }, (_, at) => ({ ...order, id: `3f2b8c1e-${at}` }));
-  const keys = [many, many.slice(1), [...many.slice(1), order]].map((items) => settlementIdempotencyKey(items, '2026-03-02'));
+  const keys = [many, many.slice(1), [...many.slice(1), order]].map((items) =>
+    settlementIdempotencyKey(items, '2026-03-02'),
+  );
   expect([new Set(keys).size, ...keys.filter((key) => key.length > 100)]).toEqual([3]);
 });
 

@@ -5,12 +5,12 @@ import { subscribeSubmissions } from '@/core/http/submissionMemory';
 
 import { type MakePaymentTab, parseMakePaymentTab } from '../queue/makePaymentTabs';
 import { createQueueLoader } from './lists/queueLoader';
-import { createPaymentNavigation } from './openedPayments';
+import { createPaymentNavigation } from './paymentNavigation';
 import type { PaymentState } from './paymentState';
 import { createPaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 import { createQueueSelection } from './queueSelection';
-import { createPaymentRequestActions } from './request/requestChanges';
-import { createPaymentReviewActions } from './review/moneyCalls';
+import { createPaymentRequestActions } from './request/paymentRequestActions';
+import { createPaymentReviewActions } from './review/paymentReviewActions';
 import { createRecipientVerification } from './review/recipientVerification';
 
 export type PaymentViewModel = ReturnType<typeof createPaymentViewModel>;

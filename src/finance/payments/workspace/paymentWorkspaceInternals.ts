@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 
-import { paymentItemKey, type PaymentQueueItem } from '../queue/queueItem';
+import { type PaymentQueueItem, paymentItemKey } from '../queue/queueItem';
 import { buildPaymentQueue, type PaymentQueueLists } from './lists/queueLists';
 import { firstPaymentState, type PaymentState } from './paymentState';
 import type { PayResult } from './review/payResult';

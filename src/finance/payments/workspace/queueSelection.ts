@@ -1,5 +1,5 @@
 import { selectEligibleForPerson } from '../queue/payeeGroups';
-import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../queue/queueItem';
+import { isCombinedPaySelectable, type PaymentQueueItem, paymentItemKey } from '../queue/queueItem';
 import { visiblePaymentItems } from './paymentState';
 import type { PaymentWorkspaceInternals } from './paymentWorkspaceInternals';
 
@@ -20,7 +20,8 @@ export function createQueueSelection({ store, set }: PaymentWorkspaceInternals) 
     selectPerson(groupKey: string, members: readonly PaymentQueueItem[]): void {
       const selected = new Set(get().selected);
       for (const member of members) selected.delete(paymentItemKey(member));
-      for (const item of selectEligibleForPerson(visiblePaymentItems(get()), groupKey)) selected.add(paymentItemKey(item));
+      for (const item of selectEligibleForPerson(visiblePaymentItems(get()), groupKey))
+        selected.add(paymentItemKey(item));
       set({ selected });
     },
     typeAmount(item: PaymentQueueItem, text: string): void {

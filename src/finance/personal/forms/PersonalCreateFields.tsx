@@ -14,7 +14,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 
 import { isPersonalRevenues } from '../list/personalLists';
 import { PersonalFields } from './PersonalFields';
-import { getPersonalForms, fillOwnerFromFilter } from './personalForms';
+import { fillOwnerFromFilter, getPersonalForms } from './personalForms';
 
 const LOADING = 'Loading truck owners and suppliers… you can start typing — matches appear as lists load.';
 
@@ -28,7 +28,10 @@ export function PersonalCreateFields() {
     const picked = [readReferenceList(open, 'truckOwners'), readReferenceList(open, 'suppliers')];
     return picked.every(({ rows }) => rows.length === 0) && picked.some(({ status }) => status === 'loading');
   });
-  useEffect(() => void loadReferenceLists(list, ['truckOwners', 'suppliers', 'bankAccounts'], { priority: true }), [list]);
+  useEffect(
+    () => void loadReferenceLists(list, ['truckOwners', 'suppliers', 'bankAccounts'], { priority: true }),
+    [list],
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter names another owner
   useEffect(() => fillOwnerFromFilter(list), [list, filteredOwner]);
   return (

@@ -13,15 +13,15 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { isPersonalRevenues } from '../list/personalLists';
+import { isPaidFromDollarAccount, type PersonalFinanceForm } from './personalForm';
 import {
-  buildPersonalAccountChange,
   buildAccountAndDollarsChange,
-  buildPersonalSupplierChange,
   buildDollarAmountChange,
   buildExchangeRateChange,
+  buildPersonalAccountChange,
+  buildPersonalSupplierChange,
   buildShillingAmountChange,
-} from './personalDollars';
-import { type PersonalFinanceForm, isPaidFromDollarAccount } from './personalForm';
+} from './personalFormChanges';
 import { getPersonalForms } from './personalForms';
 
 interface PersonalFieldsProps {
@@ -94,7 +94,9 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
           calculatorTitle="Personal finance amount"
           value={draft.amount}
           error={errors.amount}
-          onChangeText={(typed) => change(buildShillingAmountChange(draft, typed, isDollarAccount), 'account_book_amount')}
+          onChangeText={(typed) =>
+            change(buildShillingAmountChange(draft, typed, isDollarAccount), 'account_book_amount')
+          }
         />
         {isDollarAccount ? <RateField rowId={rowId} /> : day}
       </FieldRow>

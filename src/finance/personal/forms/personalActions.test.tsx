@@ -58,7 +58,10 @@ it('finds an expense whose answer was lost, after a restart too, and posts it on
   expect([revenues, strangers].map((list) => getNewPersonalForm(list).state.isOpen)).toEqual([false, false]);
 
   const again = await openPersonalList();
-  expect(getNewPersonalForm(again).state).toMatchObject({ isOpen: true, draft: { ...TYPED, submissionId: lost.ids[0] } });
+  expect(getNewPersonalForm(again).state).toMatchObject({
+    isOpen: true,
+    draft: { ...TYPED, submissionId: lost.ids[0] },
+  });
   const found = await post(again, LOST, { data: { data: RECORD } });
   expect(found).toEqual({ told: expect.stringMatching(/already saved \(abcdefgh\)/), ids: [] });
   expect([getNewPersonalForm(again).state.isOpen, storedTexts.has('qim_pe_submit_v1')]).toEqual([false, false]);

@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import { type JsonRecord, isNoValue } from '@/core/json/jsonRecord';
+import { isNoValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { changedFields, filledFields } from '@/core/json/sentFields';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { toggledStatus } from '@/records/toggledStatus';
@@ -11,22 +11,33 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { personalRecordLabel } from '../list/personalLists';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
-import { buildCorrectablePersonalSubmission } from '../submission/personalFormSubmission';
+import { buildCorrectablePersonalSubmission } from '../submission/buildCorrectablePersonalSubmission';
 import {
   deletePersonalSubmission,
-  savePersonalSubmission,
-  personalSaveResultCopy,
   personalAccessErrorMessage,
+  personalSaveResultCopy,
+  savePersonalSubmission,
 } from '../submission/personalSubmission';
-import { type PersonalFormContext, type PersonalFinanceForm, buildPersonalRecordBody, validatePersonalWebFields } from './personalForm';
-import { getNewPersonalForm, type PersonalDraft, getPersonalForms, getPersonalRecordKind, personalRecordId } from './personalForms';
+import {
+  buildPersonalRecordBody,
+  type PersonalFinanceForm,
+  type PersonalFormContext,
+  validatePersonalWebFields,
+} from './personalForm';
+import {
+  getNewPersonalForm,
+  getPersonalForms,
+  getPersonalRecordKind,
+  type PersonalDraft,
+  personalRecordId,
+} from './personalForms';
 
 /** The form's fields by the names in the server's errors. */
 const FIELD_NAMES = {
@@ -44,7 +55,10 @@ function pathOf(list: OpenList, record: Row): string {
 }
 
 function checksFor(list: OpenList): PersonalFormContext {
-  return { isExpense: getPersonalRecordKind(list) === 'expenses', accounts: readReferenceList(list, 'bankAccounts').rows };
+  return {
+    isExpense: getPersonalRecordKind(list) === 'expenses',
+    accounts: readReferenceList(list, 'bankAccounts').rows,
+  };
 }
 
 /** Checks the form and shows what is missing. */

@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { personalExpenseCardMeta } from '@/records/expenses/personal/personalLabels';

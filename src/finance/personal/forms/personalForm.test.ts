@@ -1,14 +1,19 @@
 import { changedFields } from '@/core/json/sentFields';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
-
-import { buildAccountAndDollarsChange, buildPersonalSupplierChange, buildDollarAmountChange, buildExchangeRateChange, buildShillingAmountChange } from './personalDollars';
 import {
+  buildPersonalFinanceForm,
+  buildPersonalRecordBody,
   copyEarlierRecord,
   emptyPersonalForm,
-  buildPersonalRecordBody,
-  buildPersonalFinanceForm,
   validatePersonalWebFields,
 } from './personalForm';
+import {
+  buildAccountAndDollarsChange,
+  buildDollarAmountChange,
+  buildExchangeRateChange,
+  buildPersonalSupplierChange,
+  buildShillingAmountChange,
+} from './personalFormChanges';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
 const OWNER = id(1);
@@ -72,9 +77,9 @@ it.each([
   ['dollars for shillings', { account_id: SHILLINGS }, { account_id: SHILLINGS, account_book_amount: null }],
 ])('an edit that takes away or exchanges %s says so', (_what, change, changes) => {
   const opened = buildPersonalFinanceForm(record);
-  expect(changedFields(buildPersonalRecordBody(opened, expense), buildPersonalRecordBody({ ...opened, ...change }, expense))).toEqual(
-    changes,
-  );
+  expect(
+    changedFields(buildPersonalRecordBody(opened, expense), buildPersonalRecordBody({ ...opened, ...change }, expense)),
+  ).toEqual(changes);
 });
 
 it.each([

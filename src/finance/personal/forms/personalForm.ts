@@ -6,8 +6,8 @@ import { roundToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { personalFxUsdFromTzs } from '@/core/money/exchange';
 import { formatPersonalUsdBookAmount, parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
-import { readIsoDay } from '@/core/time/leadingDay';
-import { formatEditableAmount } from '@/finance/treasury/movements/editedAmount';
+import { readIsoDay } from '@/core/time/readIsoDay';
+import { formatEditableAmount } from '@/finance/treasury/movements/editableAmount';
 import {
   readPersonalFinanceOwnerDisplayName,
   readPersonalFinanceOwnerId,
@@ -102,7 +102,10 @@ export function validatePersonalWebFields(
 }
 
 /** The record as the server expects it. The exchange rate isn't sent. */
-export function buildPersonalRecordBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalFormContext): JsonRecord {
+export function buildPersonalRecordBody(
+  form: PersonalFinanceForm,
+  { isExpense, accounts }: PersonalFormContext,
+): JsonRecord {
   const supplier = form.supplier_id.trim();
   const paysDollars = isExpense && !supplier && isPaidFromDollarAccount(form, accounts);
   return {

@@ -8,11 +8,11 @@ import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { NEW_RECORD_ID, type RecordForm, type RecordForms, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, NEW_RECORD_ID, type RecordForm, type RecordForms } from '@/resource-list/forms/recordForms';
 
 import { isPersonalRevenues } from '../list/personalLists';
 import { personalSlice } from '../list/personalSlice';
-import { emptyPersonalForm, type PersonalFinanceForm, buildPersonalFinanceForm } from './personalForm';
+import { buildPersonalFinanceForm, emptyPersonalForm, type PersonalFinanceForm } from './personalForm';
 
 export interface PersonalDraft extends PersonalFinanceForm {
   readonly payment: ExpensePaymentDraft;

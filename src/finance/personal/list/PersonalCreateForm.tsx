@@ -6,15 +6,17 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { createPersonalFinanceRecord } from '../forms/personalActions';
-import { getNewPersonalForm, openPersonalForm, getPersonalForms } from '../forms/personalForms';
+import { getNewPersonalForm, getPersonalForms, openPersonalForm } from '../forms/personalForms';
 import { DRAFT_RECOVERY_TEXTS } from '../submission/personalSubmission';
 import { discardLockedDraft, draftRecoverySlice, restoreUnownedDraft } from '../submission/restorePersonalDraft';
 import { isPersonalRevenues, personalRecordLabel } from './personalLists';
 
-const PersonalCreateFields = createLazyComponent(async () => (await import('../forms/PersonalCreateFields')).PersonalCreateFields);
+const PersonalCreateFields = createLazyComponent(
+  async () => (await import('../forms/PersonalCreateFields')).PersonalCreateFields,
+);
 
 const POST_LABELS = {
   unpaid: 'Post unpaid',

@@ -1,7 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';

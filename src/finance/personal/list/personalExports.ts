@@ -9,15 +9,15 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportWorkbookFile } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { type MatchingRows, loadAllMatchingRows } from '@/resource-list/engine/matchingRows';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { loadAllMatchingRows, type MatchingRows } from '@/resource-list/engine/matchingRows';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import {
-  formatListDateFilter,
   buildExportInfoTable,
   createMatchingExportBuilder,
-  formatQuotedCsv,
   formatExportScope,
+  formatListDateFilter,
+  formatQuotedCsv,
   listTitleForFileName,
 } from '@/resource-list/exports/exportParts';
 import { generalPictureExport } from '@/resource-list/exports/generalExports';
@@ -48,7 +48,11 @@ function personalExportFilterLines(list: OpenList, found: MatchingRows) {
 }
 
 function sheetOf(list: OpenList, rows: readonly JsonRecord[]): readonly ReportRow[] {
-  return buildPersonalFinanceListSheet(rows, list.opening().props.primaryKey ?? 'description', getPersonalNameLookups(list));
+  return buildPersonalFinanceListSheet(
+    rows,
+    list.opening().props.primaryKey ?? 'description',
+    getPersonalNameLookups(list),
+  );
 }
 
 const inFileName = (label: string) => label.toLowerCase().replace(/\s+/g, '-');
@@ -88,7 +92,8 @@ function workbooksByOwner(list: OpenList, exported: MatchingRows) {
   const dates = formatListDateFilter(list);
   const search = list.read(viewStateSlice).query.trim();
   const workbooks = [...groups].map(([ownerId, rows]): ReportWorkbookFile => {
-    const name = (ownerId && readPersonalFinanceOwnerDisplayName(rows[0] ?? {}, getPersonalNameLookups(list))) || ownerId;
+    const name =
+      (ownerId && readPersonalFinanceOwnerDisplayName(rows[0] ?? {}, getPersonalNameLookups(list))) || ownerId;
     const owner = fieldText(name) || 'Unknown owner';
     const head = buildExportInfoTable(
       list,

@@ -1,5 +1,5 @@
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 

@@ -1,15 +1,20 @@
 import { formatWhole } from '@/core/money/moneyText';
 import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
 import { dateRangeHelpText } from '@/resource-list/engine/dateFilter';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-import { watchSlipsForPersonalForm, openPersonalForm, personalPostingForm, personalRecordId } from '../forms/personalForms';
+import {
+  openPersonalForm,
+  personalPostingForm,
+  personalRecordId,
+  watchSlipsForPersonalForm,
+} from '../forms/personalForms';
 import { restorePersonalSubmission } from '../submission/restorePersonalDraft';
 import { PersonalCreateForm } from './PersonalCreateForm';
 import { PersonalOwnerFilter } from './PersonalOwnerFilter';
-import { selectedOwnerName, PersonalSummary } from './PersonalSummary';
+import { PersonalSummary, selectedOwnerName } from './PersonalSummary';
 import { personalCard } from './personalCard';
 import { personalExports } from './personalExports';
 import { isPersonalListExact, personalRecordPlural } from './personalLists';

@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import {
   buildPersonalFinanceRefLookups,
   enrichPersonalFinanceItemWithRefs,

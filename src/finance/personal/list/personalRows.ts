@@ -1,10 +1,10 @@
 import { readPersonalFinanceOwnerId, rowMatchesPersonalOwnerFilter } from '@/records/expenses/personal/personalOwner';
-import { type PersonalFinanceRefLookups, findRecordById } from '@/records/expenses/personal/personalRefs';
+import { findRecordById, type PersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
 import { personName } from '@/records/expenses/personal/personName';
 import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { createDateRangeTest } from '@/resource-list/engine/dateFilter';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 
 import { isPersonalListExact } from './personalLists';
 import { createPersonalNameCompleter, getPersonalNameLookups } from './personalNames';

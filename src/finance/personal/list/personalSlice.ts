@@ -1,6 +1,6 @@
-import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
+import type { ListSlice, OpenListSetup } from '@/resource-list/contract/openList';
+import { isListReopened } from '@/resource-list/engine/isListReopened';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isListReopened } from '@/resource-list/engine/isReopened';
 
 /** The owner filter. The label is the text in the picker. The id stays empty until an owner is chosen. */
 export interface PersonalListState {

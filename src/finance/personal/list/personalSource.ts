@@ -4,7 +4,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { readEndpointFlags } from '@/resource-list/engine/endpointFlags';
 import { buildPagedListResponse } from '@/resource-list/engine/listRequests';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { isPersonalRevenues } from './personalLists';
 import { personalSlice } from './personalSlice';

@@ -1,7 +1,14 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { parseApiError } from '@/core/http/errorSentences';
 import { hasErrorStatus } from '@/core/http/errorTests';
-import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, isNoValue, isYesValue } from '@/core/json/jsonRecord';
+import {
+  fieldText,
+  isJsonRecord,
+  isNoValue,
+  isYesValue,
+  type JsonRecord,
+  parseJsonRecord,
+} from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 import type { PersonalRecordKind } from '@/records/expenses/personal/savePersonalRecord';
 
@@ -45,7 +52,10 @@ export async function loadPersonalSubmission(kind: PersonalRecordKind): Promise<
 }
 
 /** If the device can't save the draft, the record is sent all the same. */
-export async function savePersonalSubmission(kind: PersonalRecordKind, submission: PersonalExpenseSubmission): Promise<void> {
+export async function savePersonalSubmission(
+  kind: PersonalRecordKind,
+  submission: PersonalExpenseSubmission,
+): Promise<void> {
   await keyValueStore.set(personalExpenseSubmitStorageKey(kind), JSON.stringify(submission)).catch(() => {});
 }
 

@@ -6,14 +6,14 @@ import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import { emptyPersonalForm, type PersonalFinanceForm } from '../forms/personalForm';
-import { getNewPersonalForm, openPersonalForm, getPersonalRecordKind } from '../forms/personalForms';
+import { getNewPersonalForm, getPersonalRecordKind, openPersonalForm } from '../forms/personalForms';
 import {
   type DraftRecovery,
-  savePersonalSubmission,
+  loadPersonalSubmission,
   type PersonalExpenseSubmission,
   personalExpenseDraftAccess,
   personalExpenseSubmitStorageKey,
-  loadPersonalSubmission,
+  savePersonalSubmission,
 } from './personalSubmission';
 
 /** Set if an older version of the app has left a draft without its user's name. */

@@ -7,11 +7,11 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ownerTitle, readOwnerPhoneForExport } from '@/records/owners/ownerIdentity';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 
 import type { ExcludedOwners } from './excludedOwners';
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { getOwnerBalance, getBalancesStartDate, type OwnerBalanceLoader } from './ownerBalances';
+import { getBalancesStartDate, getOwnerBalance, type OwnerBalanceLoader } from './ownerBalanceLoader';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 interface OwnerCardProps {

@@ -11,8 +11,8 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import {
   exportTruckOwnersListBalances,
   OWNER_EXPORT_PART_SIZE,
-  type OwnerExportOptions,
   type OwnerExportFormat,
+  type OwnerExportOptions,
   splitOwnerExport,
 } from './exportOwnerBalances';
 

@@ -3,20 +3,20 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeLast } from '@/core/json/keepWhile';
-import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
+import { memoizeLast } from '@/core/json/memoizeLast';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useAutoLoad';
 import { useAuth } from '@/core/session/useAuth';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import type { OwnerStatus } from '@/records/owners/gatherOwners';
+import type { OwnerStatus } from '@/records/owners/loadAllOwners';
 import { ownerSearchText, ownerTitle, truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
 import type { TruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 
 import { MISSING_OWNERS_WARNING } from './exportOwnerBalances';

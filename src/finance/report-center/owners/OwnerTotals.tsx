@@ -7,7 +7,12 @@ import { useStyles } from '@/core/theme/useStyles';
 import { sumOwnerBalances } from '@/records/owners/ownerListBalances';
 
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { getOwnerBalance, getBalancesStartDate, getReloadedOwnerBalance, type OwnerBalanceLoader } from './ownerBalances';
+import {
+  getBalancesStartDate,
+  getOwnerBalance,
+  getReloadedOwnerBalance,
+  type OwnerBalanceLoader,
+} from './ownerBalanceLoader';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 type Rows = readonly JsonRecord[];

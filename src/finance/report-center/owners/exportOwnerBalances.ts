@@ -1,5 +1,5 @@
 import { pause } from '@/core/actions/abortableWait';
-import { authSessionWasReplaced, currentAuthSessionEpoch, createSessionCheck } from '@/core/http/sessionEpoch';
+import { authSessionWasReplaced, createSessionCheck, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { fetchTruckOwnerListBalanceForRow, type TruckOwnerListBalance } from '@/records/owners/ownerListBalances';
@@ -10,7 +10,7 @@ import { reportPeriodKey } from '@/reports/reportPeriod';
 import { formatReadableCsv } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 

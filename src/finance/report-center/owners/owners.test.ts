@@ -9,7 +9,7 @@ import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { setShareSheet } from '../../../../test/platform/shareSheet';
 import { createExcludedOwners } from './excludedOwners';
 import { exportTruckOwnersListBalances, splitOwnerExport } from './exportOwnerBalances';
-import { getOwnerBalance, createOwnerBalanceLoader } from './ownerBalances';
+import { createOwnerBalanceLoader, getOwnerBalance } from './ownerBalanceLoader';
 import { createOwnersViewModel } from './ownersViewModel';
 
 beforeAll(() => jest.useFakeTimers({ now: Date.parse('2026-06-30T09:00:00Z') }));

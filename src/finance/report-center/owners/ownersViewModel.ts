@@ -1,19 +1,19 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { offlineOwnersPickerHint } from '@/core/caches/savedDataBanner';
 import { loadReportsOwnersSnapshot, saveReportsOwnersSnapshot } from '@/core/caches/screenSnapshots';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { isTruckOwnerRole } from '@/core/roles/roles';
-import { createAutoReload, type AutoReload, watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { type AutoReload, createAutoReload, watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import type { SessionUser } from '@/core/session/sessionUser';
-import { fetchReportedOwners, loadAllOwners, type OwnerStatus } from '@/records/owners/gatherOwners';
-import { reportableOwners, addCachedOwners } from '@/records/owners/ownerDirectory';
+import { fetchReportedOwners, loadAllOwners, type OwnerStatus } from '@/records/owners/loadAllOwners';
+import { addCachedOwners, reportableOwners } from '@/records/owners/ownerDirectory';
 
 import { createExcludedOwners, type ExcludedOwners } from './excludedOwners';
-import { createOwnerBalanceLoader, type OwnerBalanceLoader } from './ownerBalances';
+import { createOwnerBalanceLoader, type OwnerBalanceLoader } from './ownerBalanceLoader';
 
 type Rows = readonly JsonRecord[];
 

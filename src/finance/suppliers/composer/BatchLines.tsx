@@ -20,15 +20,21 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { addExpenseBatchLine, changeExpenseBatchLine, areRoutesAndTripsLoaded, selectBatchLineTruck, removeExpenseBatchLine } from './batchViewModel';
+import {
+  addExpenseBatchLine,
+  areRoutesAndTripsLoaded,
+  changeExpenseBatchLine,
+  removeExpenseBatchLine,
+  selectBatchLineTruck,
+} from './batchViewModel';
 import {
   type RoutesAndTrips,
+  readBatchLineTruck,
   resolveRouteForBatchExpenseLine,
   type SupplierExpenseBatchLine,
-  readBatchLineTruck,
 } from './expenseBatchLines';
 import { getSupplierExpenseForm } from './supplierComposer';
-import { useRoutesAndTrips } from './useSupplierExpense';
+import { useRoutesAndTrips } from './useSupplierExpenseForm';
 
 interface BatchLinesProps {
   readonly supplier: Row;

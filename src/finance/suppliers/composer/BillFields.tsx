@@ -14,8 +14,14 @@ import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect'
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 
 import { supplierExpenseForms } from './supplierComposer';
-import { buildAccountChoiceFields, needsExpenseExchangeRate, isSupplierExpenseBatch, acceptPastedId, buildSupplierChoiceFields } from './supplierExpenseDraft';
-import { useSupplierExpenseForm } from './useSupplierExpense';
+import {
+  acceptPastedId,
+  buildAccountChoiceFields,
+  buildSupplierChoiceFields,
+  isSupplierExpenseBatch,
+  needsExpenseExchangeRate,
+} from './supplierExpenseDraft';
+import { useSupplierExpenseForm } from './useSupplierExpenseForm';
 
 const INVOICE_CURRENCIES = [
   { id: 'tzs', label: 'TZS' },
@@ -55,7 +61,9 @@ export function BillFields({ supplier }: BillFieldsProps) {
       {draft.kind === 'invoice' && <InvoicePayment supplier={supplier} />}
       <FieldRow>
         <FormText {...field} field="description" label="Description (optional)" placeholder="Description" />
-        {!isSupplierExpenseBatch(draft) && <FormDate {...field} field="expense_date" label="Expense date" proposesToday />}
+        {!isSupplierExpenseBatch(draft) && (
+          <FormDate {...field} field="expense_date" label="Expense date" proposesToday />
+        )}
       </FieldRow>
     </>
   );

@@ -12,9 +12,9 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
 import { addSupplierBatchLinesFromMonth, areRoutesAndTripsLoaded, changeExpenseBatchMonth } from './batchViewModel';
-import { type RoutesAndTrips, resolveExpenseDateForTruckSelection, filterTrucksByTripMonth } from './expenseBatchLines';
+import { filterTrucksByTripMonth, type RoutesAndTrips, resolveExpenseDateForTruckSelection } from './expenseBatchLines';
 import { loadRoutesAndTrips } from './supplierComposer';
-import { useRoutesAndTrips, useSupplierExpenseForm } from './useSupplierExpense';
+import { useRoutesAndTrips, useSupplierExpenseForm } from './useSupplierExpenseForm';
 
 const HELP =
   'Same supplier, type & amount on each line. Pick a month + trucks (uses trip start date), or add lines manually with truck + date.';

@@ -5,7 +5,11 @@ import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { getExpenseRoutes, hasLoadedAllRoutes } from '@/finance/expenses/route/expenseRoutes';
 import { RouteInvoicePicker } from '@/finance/expenses/route/RouteInvoicePicker';
-import { buildExpenseInvoiceChange, buildExpenseRouteChange, joinRouteChoiceLabel } from '@/finance/expenses/route/routeExpenseDraft';
+import {
+  buildExpenseInvoiceChange,
+  buildExpenseRouteChange,
+  joinRouteChoiceLabel,
+} from '@/finance/expenses/route/routeExpenseDraft';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { readOpenRouteInvoiceNumber } from '@/records/routes/openRouteLabels';
 import { buildExpenseRoutePickOptions, buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
@@ -21,8 +25,8 @@ import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { chooseTruck, acceptPastedId, buildRouteChoice } from './supplierExpenseDraft';
-import { useSupplierExpenseForm } from './useSupplierExpense';
+import { acceptPastedId, buildRouteChoice, chooseTruck } from './supplierExpenseDraft';
+import { useSupplierExpenseForm } from './useSupplierExpenseForm';
 
 const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 30, showInitialOnFocus: true };
 
@@ -50,8 +54,12 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
       />
       <TypeaheadSelect
         {...PICKER}
-        {...choicePickerProps(buildRouteChoice(draft, routes), (route) => form.type(buildExpenseRouteChange(draft, acceptPastedId(route))))}
-        onSelect={(option) => form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))}
+        {...choicePickerProps(buildRouteChoice(draft, routes), (route) =>
+          form.type(buildExpenseRouteChange(draft, acceptPastedId(route))),
+        )}
+        onSelect={(option) =>
+          form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))
+        }
         label="Truck & route"
         placeholder="Chagua route / Search truck & route…"
         hint="Open na closed: GOING/RETURN · from → to · 📅 dates."

@@ -17,8 +17,13 @@ import { postSupplierExpense } from './postSupplierExpense';
 import { postSupplierExpenseBatch } from './postSupplierExpenseBatch';
 import { RoutesState } from './RoutesState';
 import { loadRoutesAndTrips } from './supplierComposer';
-import { buildExpenseCurrencyChange, buildExpenseKindChange, isSupplierExpenseBatch, type SupplierExpensePostMode } from './supplierExpenseDraft';
-import { useSupplierExpenseForm } from './useSupplierExpense';
+import {
+  buildExpenseCurrencyChange,
+  buildExpenseKindChange,
+  isSupplierExpenseBatch,
+  type SupplierExpensePostMode,
+} from './supplierExpenseDraft';
+import { useSupplierExpenseForm } from './useSupplierExpenseForm';
 
 interface SupplierExpenseComposerProps {
   readonly supplier: Row;

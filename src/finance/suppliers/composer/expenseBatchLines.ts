@@ -5,10 +5,10 @@ import { resolveRouteIdForTruckAndDate } from '@/finance/expenses/route/routeFor
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import {
+  compareNewestFirst,
   findBestRouteForTruck,
   findBestRouteForTruckInMonth,
   findBestTripForTruckInMonth,
-  compareNewestFirst,
   readTripStartDateYmd,
   routeRowMatchesTruckFilter,
   tripRowMatchesTruck,
@@ -136,7 +136,8 @@ export function resolveRouteForBatchExpenseLine(
   const [route] = routes
     .filter((each) => firstPresentText(each, TRIP_OF_ROUTE) === tripId && routeRowMatchesTruckFilter(each, id, label))
     .sort(
-      (a, b) => isOpen(b) - isOpen(a) || compareNewestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
+      (a, b) =>
+        isOpen(b) - isOpen(a) || compareNewestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
     );
   const routeId = route ? resolveOpenTrackingRowRouteId(route) : '';
   return route && routeId ? { routeId, route } : null;

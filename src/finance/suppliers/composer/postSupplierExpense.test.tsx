@@ -6,7 +6,11 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { supplierKind } from '../list/supplierKind';
 import { postSupplierExpense } from './postSupplierExpense';
-import { startSupplierExpenseComposer, getSupplierExpenseForm, toggleSupplierExpenseComposer } from './supplierComposer';
+import {
+  getSupplierExpenseForm,
+  startSupplierExpenseComposer,
+  toggleSupplierExpenseComposer,
+} from './supplierComposer';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
 const SUPPLIER = { id: id(1), supplier_name: 'Mti Tyres' };

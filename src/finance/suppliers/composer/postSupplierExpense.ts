@@ -1,5 +1,5 @@
+import { buildRouteExpenseSubmission } from '@/finance/expenses/route/buildRouteExpenseSubmission';
 import { getExpenseRoutes } from '@/finance/expenses/route/expenseRoutes';
-import { buildRouteExpenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { buildExpenseRouteChange } from '@/finance/expenses/route/routeExpenseDraft';
 import { confirmDraftRouteForDate } from '@/finance/expenses/route/routeForDate';
 import { routeInvoices } from '@/finance/expenses/route/routeInvoices';
@@ -8,8 +8,8 @@ import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 
 import { getSupplierExpenseForm } from './supplierComposer';
 import { buildSupplierExpenseLine, validateSupplierExpense } from './supplierExpenseBody';

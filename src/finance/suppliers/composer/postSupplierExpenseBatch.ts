@@ -1,32 +1,32 @@
+import { requireNoDuplicate } from '@/core/http/confirmPossibleDuplicate';
 import { parseApiError } from '@/core/http/errorSentences';
-import { requireNoDuplicate } from '@/core/http/lostLike';
 import { requireBooked } from '@/core/http/requireBooked';
 import { submitOnce } from '@/core/http/submissionMemory';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
-import { buildRouteExpenseSubmission } from '@/finance/expenses/route/postExpenseLine';
+import { buildRouteExpenseSubmission } from '@/finance/expenses/route/buildRouteExpenseSubmission';
 import { showAlert } from '@/platform/dialogs';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
 import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
-import { correctEarlierRecords } from '@/resource-list/forms/bookForm';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+import { correctEarlierRecords } from '@/resource-list/forms/submitBookingForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import { type EarlierRecord, buildEarlierRecord } from '@/ui/submissions/earlierRecord';
+import { buildEarlierRecord, type EarlierRecord } from '@/ui/submissions/earlierRecord';
 
-import { changeExpenseBatchLine, removeExpenseBatchLine, getRoutesAndTrips } from './batchViewModel';
+import { changeExpenseBatchLine, getRoutesAndTrips, removeExpenseBatchLine } from './batchViewModel';
 import {
+  type BatchLineRoute,
   looksLikeIsoDate,
   newSupplierExpenseBatchLineId,
-  type BatchLineRoute,
   resolveRouteForBatchExpenseLine,
   type SupplierExpenseBatchLine,
 } from './expenseBatchLines';
 import { checkSupplierExpenseForm } from './postSupplierExpense';
-import { loadRoutesAndTrips, getSupplierExpenseForm } from './supplierComposer';
+import { getSupplierExpenseForm, loadRoutesAndTrips } from './supplierComposer';
 import { buildSupplierExpenseLine } from './supplierExpenseBody';
 import type { SupplierExpenseDraft } from './supplierExpenseDraft';
 
@@ -96,7 +96,8 @@ function matchLines(list: OpenList, supplier: Row, lines: readonly SupplierExpen
   }
   const ways = getRoutesAndTrips(list);
   const noRoute =
-    readReferenceList(list, 'trips').error ?? 'no route for this truck/trip date. Check Trips start date for that month.';
+    readReferenceList(list, 'trips').error ??
+    'no route for this truck/trip date. Check Trips start date for that month.';
   const matched: MatchedLine[] = [];
   const skipped: string[] = [];
   const judged = lines.map((line, at) => {

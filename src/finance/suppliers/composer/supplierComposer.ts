@@ -3,12 +3,12 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
-import { type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, type RecordForm } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 import {
-  EMPTY_SUPPLIER_EXPENSE,
   createSupplierExpenseDraft,
+  EMPTY_SUPPLIER_EXPENSE,
   type SupplierExpenseDraft,
   type SupplierExpensePostMode,
 } from './supplierExpenseDraft';

@@ -4,7 +4,7 @@ import { parseExpenseLine, validateRouteExpenseFields } from '@/finance/expenses
 import type { RouteExpenseLine } from '@/finance/expenses/route/routeExpenseBody';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { needsExpenseExchangeRate, isSupplierExpenseBatch, type SupplierExpenseDraft } from './supplierExpenseDraft';
+import { isSupplierExpenseBatch, needsExpenseExchangeRate, type SupplierExpenseDraft } from './supplierExpenseDraft';
 
 export interface SupplierExpenseFormErrors {
   readonly title: string;

@@ -86,7 +86,8 @@ export function buildExpenseKindChange(
   supplier: JsonRecord,
 ): Change {
   if (kind === draft.kind) return {};
-  if (kind === 'customer') return { kind, ...buildSupplierChoiceFields(NO_CHOICE), ...buildAccountChoiceFields(NO_CHOICE) };
+  if (kind === 'customer')
+    return { kind, ...buildSupplierChoiceFields(NO_CHOICE), ...buildAccountChoiceFields(NO_CHOICE) };
   const payee = draft.supplier_id ? {} : payTo(supplier);
   if (kind === 'invoice') return { kind, ...payee };
   return {

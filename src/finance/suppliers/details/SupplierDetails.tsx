@@ -46,7 +46,7 @@ import {
 import { ExpenseFigures } from '../totals/ExpenseFigures';
 import { readAvailableFunds } from '../totals/supplierFunds';
 import { SupplierBalances } from './SupplierBalances';
-import { changeSupplierDetail, loadSupplierDetail, getSupplierDetail } from './supplierDetail';
+import { changeSupplierDetail, getSupplierDetail, loadSupplierDetail } from './supplierDetail';
 import { exportSupplierStatement, type SupplierFileFormat } from './supplierFiles';
 
 const ADDRESS = fieldList('address', 'supplier_address', 'location');

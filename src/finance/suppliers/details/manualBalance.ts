@@ -5,9 +5,9 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 
 import { normalizeSupplierBalanceBooks } from '../records/supplierForm';
 

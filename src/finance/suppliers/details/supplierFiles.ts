@@ -3,18 +3,18 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from '@/reports/suppliers/expenseTables';
 import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
 import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
-import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExport, ListExportResult } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
 import { filterSupplierLedgerRows } from '../ledger/ledgerRows';
 import { loadAllSupplierExpenses } from '../ledger/supplierLedger';
 import { getSupplierPanel } from '../ledger/supplierPanelSlice';
 import { supplierExportRange } from '../list/supplierExportRange';
-import { readSupplierName, buildSupplierDraft } from '../records/supplierForm';
+import { buildSupplierDraft, readSupplierName } from '../records/supplierForm';
 import { getSupplierDetail } from './supplierDetail';
 
 export type SupplierFileFormat = 'pdf' | 'xlsx';

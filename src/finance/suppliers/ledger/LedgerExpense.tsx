@@ -4,9 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber, formatMoneyWhole } from '@/core/money/moneyText';
-import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import {
@@ -37,7 +37,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { closeSupplierTrip } from '../list/closeSupplierTrip';
 import { isExpenseSelectedToPay, toggleExpenseToPay } from '../payments/paySelection';
@@ -61,7 +61,8 @@ export const LedgerExpense = memo(function LedgerExpense({ expense, number, relo
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readExpenseId(expense);
-  const isSelected = useListState((open) => isExpenseSelectedToPay(open, expense)) && isRouteExpenseSupplierPayable(expense);
+  const isSelected =
+    useListState((open) => isExpenseSelectedToPay(open, expense)) && isRouteExpenseSupplierPayable(expense);
   const { paid, unpaid } = rollupExpenseRowAmounts(expense);
   const overpaid = expenseOverpaymentTzs(expense);
   const title = `#${number} ${readExpenseTypeLabel(expense)}`;

@@ -1,9 +1,9 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { formatWhole } from '@/core/money/moneyText';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowTimeMs } from '@/records/expenses/lists/expenseDates';
-import { SUPPLIER_EXPENSES_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
+import { fetchSupplierExpensesPage, SUPPLIER_EXPENSES_PAGE_SIZE } from '@/records/suppliers/supplierExpensesPage';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -114,7 +114,9 @@ async function readPages(list: OpenList, supplierId: string, reading: Reading): 
       const received = offset + items.length;
       // If the server sends no total, the last page is one with fewer rows, or one that only repeats known rows.
       const isEnd =
-        total === null ? items.length !== SUPPLIER_EXPENSES_PAGE_SIZE || read.length === before.length : received >= total;
+        total === null
+          ? items.length !== SUPPLIER_EXPENSES_PAGE_SIZE || read.length === before.length
+          : received >= total;
       const isComplete = items.length === 0 || isEnd;
       change({
         read,

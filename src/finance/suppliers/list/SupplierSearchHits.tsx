@@ -4,7 +4,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SupplierCatalogHitList } from '@/ui/suppliers/SupplierCatalogHitList';
 import { useSupplierCatalogSearch } from '@/ui/suppliers/useSupplierCatalogSearch';

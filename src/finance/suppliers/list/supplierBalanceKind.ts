@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { readFirstDualAmount } from '@/records/rowAmounts';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';

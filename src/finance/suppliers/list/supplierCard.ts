@@ -5,7 +5,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { readAvailableFunds, getUnpaidBillTotal } from '../totals/supplierFunds';
+import { getUnpaidBillTotal, readAvailableFunds } from '../totals/supplierFunds';
 import { supplierRollupSlice } from './supplierRollupSlice';
 import { isSuppliersListExact } from './supplierSlice';
 

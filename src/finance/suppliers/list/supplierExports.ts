@@ -1,13 +1,13 @@
 import { buildMultiSupplierExpensesListSheet } from '@/reports/suppliers/expenseTables';
 import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
 import { fetchSupplierExpensesForModuleExport } from '@/reports/suppliers/supplierStatementData';
-import type { ListExportResult, ExportContent, ListExport } from '@/resource-list/contract/listExport';
+import type { ExportContent, ListExport, ListExportResult } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import {
-  formatListDateFilter,
   buildExportInfoTable,
+  formatListDateFilter,
   formatQuotedCsv,
   listTitleForFileName,
 } from '@/resource-list/exports/exportParts';

@@ -3,7 +3,7 @@ import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { openRowDetails, scrollToRowId } from '@/resource-list/engine/rowDetails';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { changeSupplierPanel, type SupplierTab } from '../ledger/supplierPanelSlice';
 import { supplierSlice } from './supplierSlice';

@@ -1,10 +1,10 @@
-import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { loadSupplierDetail, markSupplierDetailsOutdated } from '../details/supplierDetail';
 import { markSupplierLedgersOutdated } from '../ledger/supplierLedger';
@@ -12,8 +12,6 @@ import { SupplierBars, SupplierWorkspace } from '../panel/SupplierWorkspace';
 import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
 import { SupplierSummary } from '../totals/SupplierTotals';
-import { watchSupplierRollups } from './followSupplierRollups';
-import { watchOpenSupplier } from './openedSupplier';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
 import { supplierExports } from './supplierExports';
@@ -21,6 +19,8 @@ import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
 import { watchSupplierSearch } from './supplierSearch';
 import { isSuppliersListExact } from './supplierSlice';
+import { watchOpenSupplier } from './watchOpenSupplier';
+import { watchSupplierRollups } from './watchSupplierRollups';
 
 const SupplierDetails = createLazyComponent(async () => (await import('../details/SupplierDetails')).SupplierDetails);
 

@@ -1,13 +1,12 @@
 import { toggleRowDetails } from '@/resource-list/engine/rowDetails';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
-
-import { getOpenSupplier } from './openedSupplier';
 import { focusSupplierFromCatalogue } from './supplierFocus';
 import { supplierKind } from './supplierKind';
 import { showAllSuppliers } from './supplierSearch';
 import { supplierSlice } from './supplierSlice';
+import { getOpenSupplier } from './watchOpenSupplier';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);

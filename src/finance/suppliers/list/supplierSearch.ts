@@ -1,9 +1,9 @@
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { closeRowDetails } from '@/resource-list/engine/rowDetails';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
-import { resetSupplierFocus, isSearchForSupplier } from './supplierFocus';
+import { isSearchForSupplier, resetSupplierFocus } from './supplierFocus';
 import { supplierSlice } from './supplierSlice';
 
 /** Empty if no supplier is chosen, or if its name may not be shown. */

@@ -4,7 +4,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { buildPlanStyles } from '@/finance/orders/plans/planStyles';
+import { buildPlanStyles } from '@/finance/orders/plans/buildPlanStyles';
 import {
   isSupplierOrderPayable,
   type RegistrationOrderGroup,

@@ -2,12 +2,12 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { orderRegistrationNameOptions } from '@/finance/orders/form/stockOrderOptions';
 import { BalanceAfterSelection } from '@/finance/orders/plans/BalanceAfterSelection';
-import { buildPlanStyles } from '@/finance/orders/plans/planStyles';
+import { buildPlanStyles } from '@/finance/orders/plans/buildPlanStyles';
 import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
 import { groupOrdersByRegistrationName, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
@@ -23,15 +23,20 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { exportPaidVoucher, exportSupplierOrders, type SupplierOrderExportOptions, orderExportSlice } from './exportSupplierOrders';
+import {
+  exportPaidVoucher,
+  exportSupplierOrders,
+  orderExportSlice,
+  type SupplierOrderExportOptions,
+} from './exportSupplierOrders';
 import { ORDER_EXPORT_BUTTONS, OrderGroupCard } from './OrderGroupCard';
 import { openSupplierOrdersPay } from './payOrders';
 import {
   changeSupplierOrders,
-  selectSupplierOrderScope,
-  loadSupplierOrders,
   getSupplierOrders,
+  loadSupplierOrders,
   selectedSupplierOrders,
+  selectSupplierOrderScope,
   selectSupplierOrders,
   selectUnpaidSupplierOrders,
   visibleSupplierOrders,
@@ -169,7 +174,8 @@ function RegistrationFilter({ supplierId }: { readonly supplierId: string }) {
   const list = useOpenList();
   const { query } = useListState((open) => getSupplierOrders(open, supplierId).registration);
   const names = useListState((open) => readReferenceList(open, 'registrationNames').rows);
-  const choose = (registration: { id: string; query: string }) => changeSupplierOrders(list, supplierId, { registration });
+  const choose = (registration: { id: string; query: string }) =>
+    changeSupplierOrders(list, supplierId, { registration });
   return (
     <View style={layout.filter}>
       <TypeaheadSelect

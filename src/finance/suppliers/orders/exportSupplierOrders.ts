@@ -16,7 +16,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import { loadAllSupplierOrders, getSupplierOrders } from './supplierOrders';
+import { getSupplierOrders, loadAllSupplierOrders } from './supplierOrders';
 
 export const orderExportSlice: ListSlice<{ readonly isExporting: boolean }> = {
   id: 'supplierOrderExports',

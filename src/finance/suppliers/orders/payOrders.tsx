@@ -3,7 +3,7 @@ import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/
 import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { loadSupplierOrders, selectedSupplierOrders, selectSupplierOrders } from './supplierOrders';
 

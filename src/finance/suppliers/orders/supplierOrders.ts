@@ -130,7 +130,8 @@ export function selectSupplierOrders(list: OpenList, orders: readonly Row[]): vo
 export async function selectUnpaidSupplierOrders(list: OpenList, supplierId: string): Promise<void> {
   if (!(await loadAllSupplierOrders(list, supplierId))) return;
   const orders = visibleSupplierOrders({ ...getSupplierOrders(list, supplierId), scope: 'unpaid' });
-  if (orders.some((order) => isSupplierOrderPayable(order) && readStockOrderId(order))) selectSupplierOrders(list, orders);
+  if (orders.some((order) => isSupplierOrderPayable(order) && readStockOrderId(order)))
+    selectSupplierOrders(list, orders);
   else void showAlert('No orders', 'No unpaid direct/indirect orders match this filter.');
 }
 

@@ -16,7 +16,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 
-import { loadExpensePaymentLines, getExpensePaymentLines } from './expensePaymentLines';
+import { getExpensePaymentLines, loadExpensePaymentLines } from './expensePaymentLines';
 import { fixExpenseOverpayment, overpaymentFixSlice, toggleOverpaidExpense } from './fixOverpaid';
 
 const PAID_ON = fieldList('payment_date', 'date', 'created_at');

@@ -1,7 +1,12 @@
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { BottomBar } from '@/resource-list/frame/BottomBar';
 
-import { fixSelectedOverpayments, overpaymentFixSlice, createSupplierReloader, countSelectedOverpaidBySupplier } from './fixOverpaid';
+import {
+  countSelectedOverpaidBySupplier,
+  createSupplierReloader,
+  fixSelectedOverpayments,
+  overpaymentFixSlice,
+} from './fixOverpaid';
 
 /** Corrects the selected overpaid expenses, one supplier at a time. */
 export function FixBar() {

@@ -62,11 +62,16 @@ export function FixTools({ supplierId, reload }: FixToolsProps) {
               label={isLoading ? 'Loading…' : 'Select extra in range'}
               disabled={isLoading || isBusy}
               onPress={() =>
-                void select((expenses) => selectOverpaidExpensesInRange(list, expenses, getSupplierPanel(list, supplierId)))
+                void select((expenses) =>
+                  selectOverpaidExpensesInRange(list, expenses, getSupplierPanel(list, supplierId)),
+                )
               }
             />
             <SmallButton label="Clear selection" disabled={isBusy} onPress={() => clearOverpaidSelection(list)} />
-            <SmallButton label="Clear dates" onPress={() => changeSupplierPanel(list, supplierId, { from: '', to: '' })} />
+            <SmallButton
+              label="Clear dates"
+              onPress={() => changeSupplierPanel(list, supplierId, { from: '', to: '' })}
+            />
             <ActionButton
               label={isBusy && fixed ? `Fixing… (${fixed.done}/${fixed.total})` : `Fix selected (${count})`}
               tone="danger"

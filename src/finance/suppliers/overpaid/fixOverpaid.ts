@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { createSessionCheck } from '@/core/http/sessionEpoch';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { expenseFixTargetPaidTzs } from '@/finance/expenses/payRules';
@@ -96,7 +96,9 @@ export function selectedOverpaidExpenses(list: OpenList, supplierId: string): re
 const NO_ROWS: readonly never[] = [];
 
 /** In the order in which the user first opened the suppliers. */
-export function countSelectedOverpaidBySupplier(list: OpenList): readonly { readonly supplierId: string; readonly count: number }[] {
+export function countSelectedOverpaidBySupplier(
+  list: OpenList,
+): readonly { readonly supplierId: string; readonly count: number }[] {
   return Object.keys(list.read(supplierLedgerSlice).ledgers)
     .map((supplierId) => ({ supplierId, count: selectedOverpaidExpenses(list, supplierId).length }))
     .filter(({ count }) => count > 0);
@@ -130,7 +132,11 @@ interface FailedFix {
 }
 
 /** If one correction fails, the next ones are still sent. */
-export async function fixSelectedOverpayments(list: OpenList, supplierId: string, reload: ReloadHandler): Promise<void> {
+export async function fixSelectedOverpayments(
+  list: OpenList,
+  supplierId: string,
+  reload: ReloadHandler,
+): Promise<void> {
   const expenses = selectedOverpaidExpenses(list, supplierId);
   if (!list.opening().rights.canMutate || !supplierId) return;
   if (expenses.length === 0) {

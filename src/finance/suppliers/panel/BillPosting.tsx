@@ -7,11 +7,11 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import {
-  startSupplierExpenseComposer,
   getSupplierExpenseForm,
+  startSupplierExpenseComposer,
   toggleSupplierExpenseComposer,
 } from '../composer/supplierComposer';
 import { isSuppliersListExact } from '../list/supplierSlice';

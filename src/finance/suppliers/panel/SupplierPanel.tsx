@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
@@ -15,7 +15,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { exportStateSlice } from '@/resource-list/exports/runExport';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { exportSupplierExpenses, type SupplierFileFormat } from '../details/supplierFiles';
 import { LedgerList } from '../ledger/LedgerList';
@@ -28,7 +28,9 @@ import { PayTools } from '../payments/PayTools';
 import { BillPosting } from './BillPosting';
 import { openSupplierTab } from './openSupplierTab';
 
-const SupplierOrdersTab = createLazyComponent(async () => (await import('../orders/SupplierOrdersTab')).SupplierOrdersTab);
+const SupplierOrdersTab = createLazyComponent(
+  async () => (await import('../orders/SupplierOrdersTab')).SupplierOrdersTab,
+);
 const PaymentPlans = createLazyComponent(
   async () => (await import('@/finance/orders/plans/OrderPaymentPlansPanel')).OrderPaymentPlansPanel,
 );

@@ -1,7 +1,7 @@
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { loadSupplierDetail } from '../details/supplierDetail';
 import { isSuppliersListExact } from '../list/supplierSlice';

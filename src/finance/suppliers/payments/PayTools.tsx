@@ -65,11 +65,16 @@ export function PayTools({ supplierId }: { readonly supplierId: string }) {
             label={loading || 'Select unpaid in range'}
             disabled={isLoading || isBusy}
             onPress={() =>
-              void select((expenses) => selectPayableExpensesInRange(list, expenses, getSupplierPanel(list, supplierId)))
+              void select((expenses) =>
+                selectPayableExpensesInRange(list, expenses, getSupplierPanel(list, supplierId)),
+              )
             }
           />
           <SmallButton label="Clear selection" disabled={isBusy} onPress={() => clearPaySelection(list)} />
-          <SmallButton label="Clear dates" onPress={() => changeSupplierPanel(list, supplierId, { from: '', to: '' })} />
+          <SmallButton
+            label="Clear dates"
+            onPress={() => changeSupplierPanel(list, supplierId, { from: '', to: '' })}
+          />
         </View>
       </FoldedHelp>
       {skipNote !== '' && <Text style={styles.note}>{skipNote}</Text>}

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
-import { useUnconfirmedSubmissions } from '@/core/http/useOpenSubmissions';
+import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -21,7 +21,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
-import { selectedSupplierName, payFilterSlice } from './payFilter';
+import { payFilterSlice, selectedSupplierName } from './payFilter';
 import { type SupplierPayRow, selectedPayRows, sumUnpaidExpenses } from './paySelection';
 import { expenseRecordName } from './postExpensePayments';
 import {
@@ -45,7 +45,9 @@ export function RecordPaymentsWindow() {
   const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
   const types = useListState(expenseTypeOptions);
   const token = useListState((open) => open.opening().session.token);
-  const unanswered = useUnconfirmedSubmissions(rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)));
+  const unanswered = useUnconfirmedSubmissions(
+    rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)),
+  );
   return (
     <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
       <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />

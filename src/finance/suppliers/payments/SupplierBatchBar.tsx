@@ -18,8 +18,14 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { DayRange } from './DayRange';
 import { openSupplierPayment } from './openSupplierPayment';
-import { selectedSupplierName, changeSupplierFilter, payFilterSlice } from './payFilter';
-import { clearPaySelection, createPayableExpenseCheck, selectedPayRows, selectExpensesToPay, sumUnpaidExpenses } from './paySelection';
+import { changeSupplierFilter, payFilterSlice, selectedSupplierName } from './payFilter';
+import {
+  clearPaySelection,
+  createPayableExpenseCheck,
+  selectExpensesToPay,
+  selectedPayRows,
+  sumUnpaidExpenses,
+} from './paySelection';
 import { selectPayableExpensesInRange } from './selectInRange';
 import { selectAllMatchingUnpaidExpenses } from './selectMatching';
 

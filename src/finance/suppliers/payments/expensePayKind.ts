@@ -4,7 +4,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 
 import { PayBar } from './PayBar';
 import { payFilterRows } from './payFilter';
-import { isExpenseSelectedToPay, createPayableExpenseCheck, toggleExpenseToPay } from './paySelection';
+import { createPayableExpenseCheck, isExpenseSelectedToPay, toggleExpenseToPay } from './paySelection';
 import { SupplierBatchBar } from './SupplierBatchBar';
 
 /** Lets the user pay several expenses of any list together. */

@@ -4,12 +4,14 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { selectedPayRows } from './paySelection';
 import { supplierPaymentForms } from './recordPayments';
 
-const RecordPaymentsWindow = createLazyComponent(async () => (await import('./RecordPaymentsWindow')).RecordPaymentsWindow);
+const RecordPaymentsWindow = createLazyComponent(
+  async () => (await import('./RecordPaymentsWindow')).RecordPaymentsWindow,
+);
 
 export function openSupplierPayment(list: OpenList): void {
   if (!list.opening().rights.canMutate || isSending(list)) return;

@@ -1,4 +1,4 @@
-import { memoizeLast } from '@/core/json/keepWhile';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthly/monthlyExpenses';

@@ -1,8 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
-import type { RecordName } from '@/core/http/openSubmission';
 import { requireBooked } from '@/core/http/requireBooked';
 import { createSessionCheck } from '@/core/http/sessionEpoch';
 import { closePaidRecords, getUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import type { RecordName } from '@/core/http/unconfirmedSubmission';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 /** `unpaid` is in whole shillings. It is always paid in full. */

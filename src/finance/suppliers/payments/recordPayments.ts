@@ -12,8 +12,8 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 
 import { loadAllSupplierExpenses, patchLedgerRows } from '../ledger/supplierLedger';

@@ -1,7 +1,7 @@
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { createSupplier, supplierForms } from './supplierWrites';
 

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { joinFilled } from '@/core/json/recordFields';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -13,7 +13,7 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 
-import { readSupplierName, buildSupplierDraft } from './supplierForm';
+import { buildSupplierDraft, readSupplierName } from './supplierForm';
 import { isSupplierAdmin, supplierForms } from './supplierWrites';
 
 const TYPES = [

@@ -1,4 +1,4 @@
-import { emptySupplierDraft, buildSupplierDraft, buildSupplierPayload, validateSupplierFields } from './supplierForm';
+import { buildSupplierDraft, buildSupplierPayload, emptySupplierDraft, validateSupplierFields } from './supplierForm';
 
 const FILLED = { ...emptySupplierDraft, supplier_name: ' Fundi ', phone_number: '0700100100', location: 'Tanga' };
 
@@ -23,7 +23,12 @@ it('only an admin decides about negative funds, and an emptied e-mail goes', () 
 });
 
 it('reads a supplier as the server has it, and checks what a company needs', () => {
-  const draft = buildSupplierDraft({ name: 'Fundi', supplier_type: 'Company ', balance_books: 'TZS', address: 'Tanga' });
+  const draft = buildSupplierDraft({
+    name: 'Fundi',
+    supplier_type: 'Company ',
+    balance_books: 'TZS',
+    address: 'Tanga',
+  });
   expect(draft).toMatchObject({ supplier_type: 'company', balance_books: 'tzs', location: 'Tanga' });
   expect(Object.keys(validateSupplierFields(draft)).sort()).toEqual([
     'contact_person_name',

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { normalizePartyType, type PartyDraft, validatePartyDraft } from '@/records/parties/party';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';

@@ -9,18 +9,18 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
+import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { unfocusDeletedSupplier } from '../list/supplierFocus';
 import {
-  emptySupplierDraft,
-  readSupplierName,
   buildSupplierDraft,
   buildSupplierPayload,
+  emptySupplierDraft,
+  readSupplierName,
   validateSupplierFields,
 } from './supplierForm';
 

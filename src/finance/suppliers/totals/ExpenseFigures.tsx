@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import { formatMoney } from '@/core/money/moneyText';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { copyToClipboard } from '@/platform/clipboard';

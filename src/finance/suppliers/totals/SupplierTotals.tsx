@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
@@ -16,12 +16,11 @@ import { createExplainedSummary } from '@/resource-list/frame/ListSummary';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import { loadSupplierRollups } from '../list/followSupplierRollups';
 import { supplierRollupSlice } from '../list/supplierRollupSlice';
 import { isSuppliersListExact, supplierSlice } from '../list/supplierSlice';
+import { loadSupplierRollups } from '../list/watchSupplierRollups';
 import { readSupplierName } from '../records/supplierForm';
-import { ExpenseFigures, buildMoneyFigure } from './ExpenseFigures';
+import { buildMoneyFigure, ExpenseFigures } from './ExpenseFigures';
 import { calculateDepositNeeds } from './supplierFunds';
 
 const CURRENT = fieldList('used_amount', 'current_balance');
@@ -111,7 +110,11 @@ function Totals() {
 function BalanceCards({ current, available, total }: Balances) {
   return (
     <FigureCards
-      figures={[buildMoneyFigure('Current', current), buildMoneyFigure('Available', available), buildMoneyFigure('Total', total)]}
+      figures={[
+        buildMoneyFigure('Current', current),
+        buildMoneyFigure('Available', available),
+        buildMoneyFigure('Total', total),
+      ]}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -29,7 +29,9 @@ export interface DepositNeeds {
 /** Calculated for each supplier, because one supplier's money can't pay another's bills. */
 export const calculateDepositNeeds = memoizeByObject((suppliers: readonly Row[]) =>
   memoizeByObject((rollups: Rollups): DepositNeeds => {
-    const gaps = suppliers.map((one) => supplierDepositGap(getUnpaidBillTotal(one, rollups), readAvailableFunds(one)) ?? 0);
+    const gaps = suppliers.map(
+      (one) => supplierDepositGap(getUnpaidBillTotal(one, rollups), readAvailableFunds(one)) ?? 0,
+    );
     const sum = (amounts: readonly number[]) => amounts.reduce((all, amount) => all + Math.max(0, amount), 0);
     return { missing: sum(gaps), tooMuch: sum(gaps.map((gap) => -gap)) };
   }),

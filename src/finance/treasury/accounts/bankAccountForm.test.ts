@@ -1,7 +1,7 @@
 import {
   type BankAccountForm,
-  buildBankAccountForm,
   bankAccountWritePayload,
+  buildBankAccountForm,
   emptyBankAccountForm,
   validateBankAccountFields,
 } from './bankAccountForm';

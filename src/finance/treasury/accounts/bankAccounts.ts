@@ -7,17 +7,17 @@ import { showAlert } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
-import { loadLatestRow } from '@/resource-list/forms/latestRow';
-import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
+import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readBankAccountId } from '../list/bankAccountCard';
 import {
-  buildBankAccountForm,
   bankAccountWritePayload,
+  buildBankAccountForm,
   emptyBankAccountForm,
   validateBankAccountFields,
 } from './bankAccountForm';

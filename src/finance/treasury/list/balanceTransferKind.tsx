@@ -7,11 +7,11 @@ import type { CardAction, CardHeader, RowAction } from '@/resource-list/contract
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { generalCsvExport } from '@/resource-list/exports/generalExports';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { transferVoucherSlice } from '../movements/cashVouchers';
 import { openTransferForm, prefillTransferForm, transferForms } from '../transfers/balanceTransferForm';
 import { deleteTransfer, startTransferEdit } from '../transfers/transferCorrections';
@@ -30,7 +30,9 @@ const TransferPicture = createLazyComponent(async () => (await import('../transf
 const TransferDetailDialog = createLazyComponent(
   async () => (await import('../transfers/TransferDetailDialog')).TransferDetailDialog,
 );
-const TransferEditDialog = createLazyComponent(async () => (await import('../transfers/TransferFields')).TransferEditDialog);
+const TransferEditDialog = createLazyComponent(
+  async () => (await import('../transfers/TransferFields')).TransferEditDialog,
+);
 
 function PictureWhenAsked() {
   return useListState((list) => list.read(transferVoucherPictureSlice).picture !== null) && <TransferPicture />;
@@ -83,7 +85,9 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** The list of transfers between suppliers. `balanceTransferWithFormKind` adds the form and the search above the rows. */
+/**
+ * The list of transfers between suppliers. `balanceTransferWithFormKind` adds the form and the search above the rows.
+ */
 export const balanceTransferKind: RecordKind = {
   opensCompact: () => true,
   hasOneSize: () => true,

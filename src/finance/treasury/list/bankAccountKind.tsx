@@ -7,7 +7,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { bankAccountForms, createBankAccount } from '../accounts/bankAccounts';
 import { type CashDirection, openAccountTransferForm, openCashMovementForm } from '../movements/accountMoney';
@@ -17,9 +17,15 @@ import { bankAccountCard, readBankAccountId } from './bankAccountCard';
 import { bankAccountRows } from './bankAccountRows';
 import { bankAccountSlice } from './bankAccountSlice';
 
-const BankAccountFields = createLazyComponent(async () => (await import('../accounts/BankAccountFields')).BankAccountFields);
-const BankAccountDetails = createLazyComponent(async () => (await import('../accounts/BankAccountDetails')).BankAccountDetails);
-const CashMovementDialog = createLazyComponent(async () => (await import('../movements/AccountMoneyDialogs')).CashMovementDialog);
+const BankAccountFields = createLazyComponent(
+  async () => (await import('../accounts/BankAccountFields')).BankAccountFields,
+);
+const BankAccountDetails = createLazyComponent(
+  async () => (await import('../accounts/BankAccountDetails')).BankAccountDetails,
+);
+const CashMovementDialog = createLazyComponent(
+  async () => (await import('../movements/AccountMoneyDialogs')).CashMovementDialog,
+);
 const AccountTransferDialog = createLazyComponent(
   async () => (await import('../movements/AccountMoneyDialogs')).AccountTransferDialog,
 );

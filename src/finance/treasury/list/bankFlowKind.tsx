@@ -4,8 +4,8 @@ import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLa
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import {
   cashTransferAccountName,
-  formatCashTransferAmount,
   cashTransferDescription,
+  formatCashTransferAmount,
 } from '@/records/treasury/cashTransfers';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
@@ -16,12 +16,14 @@ import { createRowKeyTest } from '@/resource-list/engine/searchStage';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { movementForms, openMovementForm, prefillMovementForm, submitBankFlowCreate } from '../movements/accountFlows';
 import { exportCashTransferVoucherImage, transferVoucherSlice } from '../movements/cashVouchers';
 import { bankFlowLabel, readMovementKind } from '../movements/moneyMovements';
 
-const AccountFlowFields = createLazyComponent(async () => (await import('../movements/AccountFlowFields')).AccountFlowFields);
+const AccountFlowFields = createLazyComponent(
+  async () => (await import('../movements/AccountFlowFields')).AccountFlowFields,
+);
 const BankFlowDetails = createLazyComponent(async () => (await import('../movements/BankFlowDetails')).BankFlowDetails);
 
 function AccountFlowForm() {

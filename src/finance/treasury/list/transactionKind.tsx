@@ -1,8 +1,10 @@
 import type { CardHeader, RowAction } from '@/resource-list/contract/cardHeader';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-const TransactionDetail = createLazyComponent(() => import('./TransactionDetail').then((code) => code.TransactionDetail));
+const TransactionDetail = createLazyComponent(() =>
+  import('./TransactionDetail').then((code) => code.TransactionDetail),
+);
 
 const openTransactionDetailModal: RowAction = (list, transaction) =>
   list.openDialog(<TransactionDetail record={transaction} />);

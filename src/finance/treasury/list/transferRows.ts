@@ -3,9 +3,9 @@ import { balanceTransferRowTimeMs, readBalanceTransferSupplierId } from '@/recor
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { createRowKeyTest, filterRowsByText } from '@/resource-list/engine/searchStage';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { transferSlice } from './transferSlice';
 
 interface TransferInputs {

@@ -17,7 +17,7 @@ import type { ListFilters, ListRequest, ListSource } from '@/resource-list/contr
 import type { Row } from '@/resource-list/contract/row';
 import { isDateFilterActive } from '@/resource-list/engine/dateFilter';
 import { buildPagedListResponse } from '@/resource-list/engine/listRequests';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { transferSlice } from './transferSlice';
 

@@ -131,7 +131,9 @@ function amountExample(currency: AccountCurrency | null): string {
 
 function transferHint(exchange: AccountExchange): string {
   const { from, to } = exchange;
-  return formatConvertedAmount(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`;
+  return (
+    formatConvertedAmount(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`
+  );
 }
 
 function topupHint(amount: string, { converted }: AccountExchange): string {

@@ -19,11 +19,11 @@ import { CASH_METHODS } from '../statement/statementCorrections';
 import { formatConvertedAmount, formatRateTyping } from './accountExchange';
 import {
   accountLabel,
-  getAccountTransferExchange,
   accountTransferForms,
   type CashDirection,
   cashMovementFormId,
   cashMovementForms,
+  getAccountTransferExchange,
   submitAccountTransfer,
   submitCashMovement,
 } from './accountMoney';

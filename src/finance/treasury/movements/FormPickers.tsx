@@ -6,7 +6,7 @@ import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect'
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
-import { validBankAccountOptions, supplierPickOptions } from './pickOptions';
+import { supplierPickOptions, validBankAccountOptions } from './pickOptions';
 
 interface FormPickerProps {
   readonly value: ListChoice;

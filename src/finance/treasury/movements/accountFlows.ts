@@ -1,27 +1,27 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { readIsoDay } from '@/core/time/readIsoDay';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
-import { TOPUP_PATHS } from '@/records/treasury/saveMovement';
+import { TOPUP_PATHS } from '@/records/treasury/buildMovementSubmission';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD_ID, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import type { AccountExchange } from './accountExchange';
 import { bookMovement } from './bookMovement';
 import { shareTransferVoucher } from './cashVouchers';
 import {
   bankFlowLabel,
-  emptyMovementDraft,
-  type MovementDraft,
   buildMovementBody,
   calculateMovementExchange,
+  emptyMovementDraft,
+  type MovementDraft,
   readMovementKind,
   validateMovement,
 } from './moneyMovements';
 import { validBankAccountOptions } from './pickOptions';
-import { prefillFromOpeningRecord, findOpeningSupplier } from './prefillOnce';
+import { findOpeningSupplier, prefillFromOpeningRecord } from './prefillFromOpeningRecord';
 
 export const movementForms = createRecordForms<MovementDraft>('accountFlows', emptyMovementDraft);
 
@@ -37,7 +37,9 @@ export function openMovementForm(list: OpenList): void {
 export function getMovementFormExchange(list: OpenList): AccountExchange {
   const { draft } = movementForms.at(list, NEW_RECORD_ID).state;
   const accounts = readReferenceList(list, 'bankAccounts').rows;
-  return calculateMovementExchange(readMovementKind(list.opening().flags), draft, (id) => bankAccountCurrencyById(accounts, id));
+  return calculateMovementExchange(readMovementKind(list.opening().flags), draft, (id) =>
+    bankAccountCurrencyById(accounts, id),
+  );
 }
 
 export async function submitBankFlowCreate(list: OpenList): Promise<void> {
@@ -103,7 +105,9 @@ export function prefillMovementForm(list: OpenList): () => void {
   return prefillFromOpeningRecord(list, {
     forms: movementForms,
     choiceOf(id) {
-      const account = validBankAccountOptions(readReferenceList(list, 'bankAccounts').rows).find((option) => option.id === id);
+      const account = validBankAccountOptions(readReferenceList(list, 'bankAccounts').rows).find(
+        (option) => option.id === id,
+      );
       return account ? { id, label: account.label } : null;
     },
     put: (fromAccount) => ({ fromAccount }),

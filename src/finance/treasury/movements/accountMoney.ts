@@ -6,14 +6,19 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
-import { TOPUP_PATHS } from '@/records/treasury/saveMovement';
+import { TOPUP_PATHS } from '@/records/treasury/buildMovementSubmission';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
-import { type FieldErrors, type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { createRecordForms, type FieldErrors, type RecordForm } from '@/resource-list/forms/recordForms';
 
 import { readBankAccountId } from '../list/bankAccountCard';
-import { type AccountExchange, buildExchangeFields, convertedAmountError, calculateAccountExchange } from './accountExchange';
+import {
+  type AccountExchange,
+  buildExchangeFields,
+  calculateAccountExchange,
+  convertedAmountError,
+} from './accountExchange';
 import { bookMovement } from './bookMovement';
 import { EMPTY_LIST_CHOICE } from './moneyMovements';
 

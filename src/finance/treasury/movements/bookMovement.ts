@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { type MovementPaths, buildMovementSubmission } from '@/records/treasury/saveMovement';
+import { buildMovementSubmission, type MovementPaths } from '@/records/treasury/buildMovementSubmission';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { submitBookingForm } from '@/resource-list/forms/bookForm';
 import type { SendableForm } from '@/resource-list/forms/recordForms';
+import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 import type { CorrectionRules } from '@/ui/submissions/earlierRecord';
 
 import { MOVEMENT_FIELD_NAMES } from './moneyMovements';
@@ -50,7 +50,10 @@ export async function bookMovement(list: OpenList, movement: MovementToBook): Pr
     fieldNames,
     failure,
     submissions: (token) => [
-      { ...buildMovementSubmission(token, paths, body), correctable: CORRECTED.includes(path) ? correctable : undefined },
+      {
+        ...buildMovementSubmission(token, paths, body),
+        correctable: CORRECTED.includes(path) ? correctable : undefined,
+      },
     ],
     saved: () => booked?.(),
     success([reply]) {

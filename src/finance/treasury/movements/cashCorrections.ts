@@ -4,16 +4,16 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { showAlert } from '@/platform/dialogs';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { loadLatestRow } from '@/resource-list/forms/latestRow';
+import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import { formatEditableAmount } from './editedAmount';
+import { formatEditableAmount } from './editableAmount';
 import { bankFlowLabel, MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
 
 interface CashEdit {

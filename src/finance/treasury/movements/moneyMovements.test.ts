@@ -2,10 +2,10 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { buildCashEditDraft } from './cashCorrections';
 import {
-  emptyMovementDraft,
-  type MovementKind,
   buildMovementBody,
   calculateMovementExchange,
+  emptyMovementDraft,
+  type MovementKind,
   validateBankFlowFields,
   validateMovement,
 } from './moneyMovements';

@@ -5,7 +5,12 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { type AccountExchange, buildExchangeFields, convertedAmountError, calculateAccountExchange } from './accountExchange';
+import {
+  type AccountExchange,
+  buildExchangeFields,
+  calculateAccountExchange,
+  convertedAmountError,
+} from './accountExchange';
 
 /** `cash` is a deposit or withdrawal. `other` is for lists that no module opens. */
 export type MovementKind = 'cash' | 'transfer' | 'topup' | 'other';

@@ -4,14 +4,14 @@ import { showChoiceDialog } from '@/platform/dialogs';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
 import { type DocumentIntake, readForeignCurrency } from '@/records/documents/documentIntake';
 import {
-  watchPendingDocuments,
   hasPendingWorkflowDocument,
   takePendingWorkflowDocument,
+  watchPendingDocuments,
 } from '@/records/documents/pendingDocuments';
-import { readPrintedDate } from '@/records/documents/printedDay';
+import { readPrintedDate } from '@/records/documents/readPrintedDate';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import { formatEditableAmount } from './editedAmount';
+import { formatEditableAmount } from './editableAmount';
 
 /** The values from a slip, for the form of a payment in TZS. */
 export interface SharedSlip {

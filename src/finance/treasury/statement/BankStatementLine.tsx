@@ -16,7 +16,14 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { CASH_METHODS, deleteStatementLine, statementLineForms, buildStatementLineId, saveStatementLineEdit, startStatementLineEdit } from './statementCorrections';
+import {
+  buildStatementLineId,
+  CASH_METHODS,
+  deleteStatementLine,
+  saveStatementLineEdit,
+  startStatementLineEdit,
+  statementLineForms,
+} from './statementCorrections';
 
 interface BankStatementLineProps {
   readonly accountId: string;
@@ -136,7 +143,11 @@ function LineForm({ accountId, mutate }: LineFormProps) {
         </>
       )}
       <View style={styles.buttons}>
-        <SendButton label="Hifadhi" isSending={isSaving} onPress={() => saveStatementLineEdit(list, accountId, mutate)} />
+        <SendButton
+          label="Hifadhi"
+          isSending={isSaving}
+          onPress={() => saveStatementLineEdit(list, accountId, mutate)}
+        />
         <ActionButton label="Ghairi" tone="plain" disabled={isSaving} onPress={() => form.close()} />
       </View>
     </View>

@@ -20,10 +20,10 @@ import { BankAccountStatementList } from './BankAccountStatementList';
 import { exportBankStatementExcel, exportBankStatementPdf } from './bankStatementExports';
 import {
   applyBankStatementPeriod,
-  clearBankStatementPeriod,
-  loadBankAccountStatement,
-  getBankStatement,
   changeBankStatementPeriod,
+  clearBankStatementPeriod,
+  getBankStatement,
+  loadBankAccountStatement,
 } from './bankStatements';
 import { BankExpenseRepairBox, BankStatementImportBox } from './StatementImportBoxes';
 

@@ -13,7 +13,7 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { importResultMessage, importStatusMessage, readImportLines, expenseRepairMessage } from './statementImport';
+import { expenseRepairMessage, importResultMessage, importStatusMessage, readImportLines } from './statementImport';
 
 interface AccountBoxProps {
   readonly token: string | null;

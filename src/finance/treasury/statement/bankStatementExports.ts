@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { amountValue, amountOrZero } from '@/core/money/amounts';
+import { amountOrZero, amountValue } from '@/core/money/amounts';
 import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { showAlert } from '@/platform/dialogs';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
@@ -7,7 +7,7 @@ import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrich
 import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
 import { buildBankAccountStatementSheet } from '@/reports/bank/statementSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import { amountCell } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
@@ -16,7 +16,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { accountCurrencyLabel } from '../accounts/bankAccountForm';
 import { readBankAccountId } from '../list/bankAccountCard';
-import { loadBankAccountStatement, getBankStatement } from './bankStatements';
+import { getBankStatement, loadBankAccountStatement } from './bankStatements';
 
 /** Reloads the statement for an export. Null if that fails, because the file would look like an empty account. */
 async function freshStatement(list: OpenList, account: Row) {

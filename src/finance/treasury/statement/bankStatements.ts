@@ -1,11 +1,11 @@
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fetchBankAccountStatementRows } from '@/core/server-calls/bankStatementRows';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { showAlert } from '@/platform/dialogs';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 
 /** Days as YYYY-MM-DD. An empty day leaves that end of the period open. */
 export interface BankStatementPeriod {
@@ -56,7 +56,11 @@ function change(list: OpenList, accountId: string, changes: Partial<BankStatemen
   }));
 }
 
-export function changeBankStatementPeriod(list: OpenList, accountId: string, range: Partial<BankStatementPeriod>): void {
+export function changeBankStatementPeriod(
+  list: OpenList,
+  accountId: string,
+  range: Partial<BankStatementPeriod>,
+): void {
   change(list, accountId, { typed: { ...getBankStatement(list, accountId).typed, ...range } });
 }
 

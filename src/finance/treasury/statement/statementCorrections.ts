@@ -1,15 +1,15 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/mergeWithLatest';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay, formatShortDate } from '@/core/time/businessTime';
-import { readIsoDay } from '@/core/time/leadingDay';
-import { showChoiceDialog, showAlert } from '@/platform/dialogs';
+import { readIsoDay } from '@/core/time/readIsoDay';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import {
   type BankStatementRowMutate,
   bankStatementRowMutateDeletePath,
@@ -17,12 +17,12 @@ import {
 } from '@/records/treasury/statementActions';
 import type { BankStatementDisplayRow } from '@/reports/bank/statementDisplayRows';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { mergeDraftWithLatest } from '@/resource-list/forms/draftOverLatest';
-import { type RecordForm, createRecordForms } from '@/resource-list/forms/recordForms';
+import { mergeDraftWithLatest } from '@/resource-list/forms/mergeDraftWithLatest';
+import { createRecordForms, type RecordForm } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { formatEditableAmount, parseEditedAmount } from '../movements/editedAmount';
+import { formatEditableAmount, parseEditedAmount } from '../movements/editableAmount';
 import { reloadListAndStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {

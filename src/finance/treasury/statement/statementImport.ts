@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 

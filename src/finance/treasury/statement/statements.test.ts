@@ -6,9 +6,9 @@ import { printedDocuments } from '../../../../test/platform/htmlPrinter';
 import { answerAddresses, answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 
 import { exportBankStatementPdf } from './bankStatementExports';
-import { loadBankAccountStatement, getBankStatement } from './bankStatements';
-import { statementLineForms, saveStatementLineEdit, startStatementLineEdit } from './statementCorrections';
-import { importResultMessage, readImportLines, expenseRepairMessage } from './statementImport';
+import { getBankStatement, loadBankAccountStatement } from './bankStatements';
+import { saveStatementLineEdit, startStatementLineEdit, statementLineForms } from './statementCorrections';
+import { expenseRepairMessage, importResultMessage, readImportLines } from './statementImport';
 
 const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
@@ -122,5 +122,7 @@ it('reads the lines of a bank statement, and says what became of them', () => {
     `${counted} Saved. Duplicate lines: 3.`,
   );
   expect(expenseRepairMessage({ audit: { stored: true } })).not.toMatch(/Audit/);
-  expect(expenseRepairMessage({ posted: 2, audit_stored: false, audit: { stored: true } })).toMatch(/^Posted 2\..*Audit/);
+  expect(expenseRepairMessage({ posted: 2, audit_stored: false, audit: { stored: true } })).toMatch(
+    /^Posted 2\..*Audit/,
+  );
 });

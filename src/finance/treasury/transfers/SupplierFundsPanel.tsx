@@ -14,7 +14,7 @@ import { formatDisplayDateOnly } from '@/records/rowDates';
 import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
 import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';

@@ -8,7 +8,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { readAmount } from '@/records/rowAmounts';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { exportStateSlice, runExport } from '@/resource-list/exports/runExport';
 import { CreateButton } from '@/resource-list/forms/CreateButton';

@@ -1,5 +1,5 @@
 import { currentDialog } from '@/platform/dialogs';
-import { parseStoredBalanceTransferSubmission } from '@/records/treasury/openTransfer';
+import { parseStoredBalanceTransferSubmission } from '@/records/treasury/unconfirmedTransfer';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
@@ -7,7 +7,7 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { balanceTransferKind } from '../list/balanceTransferKind';
 import { submitBalanceTransfer, transferForms } from './balanceTransferForm';
-import { startTransferEdit, saveTransferEdit } from './transferCorrections';
+import { saveTransferEdit, startTransferEdit } from './transferCorrections';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {

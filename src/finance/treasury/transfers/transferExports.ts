@@ -5,9 +5,9 @@ import { balanceTransferExportOutcome } from '@/core/server-calls/transferExport
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { balanceTransferRowTimeMs, pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import type { ListExportResult, ListExport } from '@/resource-list/contract/listExport';
+import type { ListExport, ListExportResult } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 import { transferSlice } from '../list/transferSlice';
 
@@ -96,4 +96,8 @@ async function matchingTransfers(list: OpenList): Promise<ListExportResult> {
 const FAILURE = 'Could not load all matching transfers.';
 
 export const matchingTransfersPdfExport: ListExport = { format: 'pdf', content: matchingTransfers, failure: FAILURE };
-export const matchingTransfersExcelExport: ListExport = { format: 'xlsx', content: matchingTransfers, failure: FAILURE };
+export const matchingTransfersExcelExport: ListExport = {
+  format: 'xlsx',
+  content: matchingTransfers,
+  failure: FAILURE,
+};

@@ -8,8 +8,8 @@ import { documentPicker } from '@/platform/documentPicker';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import type { AllocationBoardViewModel } from './allocationBoardViewModel';
 import { type AllocationCard, IN_SERVICE, WAITING_ALLOCATION, WAITING_LOADING } from './allocationLanes';
-import type { AllocationBoardViewModel } from './allocationViewModel';
 
 interface AllocationCardViewProps {
   readonly card: AllocationCard;

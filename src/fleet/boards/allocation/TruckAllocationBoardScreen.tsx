@@ -6,7 +6,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
@@ -21,6 +21,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { AllocationCardView } from './AllocationCardView';
+import { type AllocationBoardViewModel, createAllocationBoardViewModel } from './allocationBoardViewModel';
 import {
   type AllocationLane,
   IN_SERVICE,
@@ -29,7 +30,6 @@ import {
   WAITING_ALLOCATION,
   WAITING_LOADING,
 } from './allocationLanes';
-import { type AllocationBoardViewModel, createAllocationBoardViewModel } from './allocationViewModel';
 
 type BoardProps = AppScreenProps['TruckAllocationBoardScreen'];
 

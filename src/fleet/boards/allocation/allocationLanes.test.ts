@@ -1,8 +1,8 @@
 import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { createAllocationBoardViewModel } from './allocationBoardViewModel';
 import { classifyAllocationCard, moveCancelled, readAllocationBoard } from './allocationLanes';
-import { createAllocationBoardViewModel } from './allocationViewModel';
 
 beforeEach(() => jest.useFakeTimers());
 

@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useVisitState } from '@/core/navigation/newVisit';
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -19,7 +19,7 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
 
-import { buildExceptionBoardTables, readDuplicateSpareParts } from './boardTables';
+import { buildExceptionBoardTables, readDuplicateSpareParts } from './exceptionBoardTables';
 import { StickyKeyTable } from './StickyKeyTable';
 
 type BoardProps = AppScreenProps['ReadOnlyExceptionBoard'];

@@ -1,5 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { capitalize, codeToWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeToWords';
 import { formatShortDateTime } from '@/core/time/businessTime';
 
 export interface GpsOpsTruck {

@@ -7,7 +7,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -21,8 +21,12 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
-import { createRegistrationName360ViewModel, type RegistrationName360Tab, type RegistrationName360ViewModel } from './positionViewModel';
-import { type PartySide, formatPartyTotals, type RegistrationPartyLine } from './registrationPosition';
+import {
+  createRegistrationName360ViewModel,
+  type RegistrationName360Tab,
+  type RegistrationName360ViewModel,
+} from './registrationName360ViewModel';
+import { formatPartyTotals, type PartySide, type RegistrationPartyLine } from './registrationNamePosition';
 
 const TABS = (['overview', 'customers', 'suppliers', 'orders', 'statements', 'by party'] as const).map((value) => ({
   value,

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiErrorWithRouteDeployHint } from '@/core/http/errorSentences';
@@ -16,7 +16,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
 import type { ModuleActionsListener } from '@/navigation/workspace/moduleTab';
-import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { getBuildSetting } from '@/platform/buildConfig';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -29,9 +29,9 @@ import { RowList } from '@/ui/lists/RowList';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { DailyKmCard } from './DailyKmCard';
 import {
+  buildDailyKmSheet,
   type DailyKmReport,
   dailyKmFileBase,
-  buildDailyKmSheet,
   filterDailyKmRows,
   formatKm,
   readDailyKmReport,

@@ -1,4 +1,11 @@
-import { dailyKmFileBase, buildDailyKmSheet, filterDailyKmRows, formatKm, readDailyKmReport, sumDailyKm } from './dailyKm';
+import {
+  buildDailyKmSheet,
+  dailyKmFileBase,
+  filterDailyKmRows,
+  formatKm,
+  readDailyKmReport,
+  sumDailyKm,
+} from './dailyKm';
 
 const { rows } = readDailyKmReport(
   {

@@ -69,7 +69,11 @@ export function known(text: string): string {
   return text === UNKNOWN ? '' : text;
 }
 
-export function filterDailyKmRows(rows: readonly FleetKmRow[], customer: string, search: string): readonly FleetKmRow[] {
+export function filterDailyKmRows(
+  rows: readonly FleetKmRow[],
+  customer: string,
+  search: string,
+): readonly FleetKmRow[] {
   const [owner, wanted] = [customer.trim().toLowerCase(), search.trim().toLowerCase()];
   return rows.filter((row) => {
     const { plate, registrationName, unitName, place, customerName, routeTypeLabel, routeLabel } = row;

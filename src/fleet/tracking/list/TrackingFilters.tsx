@@ -3,10 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
+import { formatRowCount, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
 import { countRowsByCustomer, countRowsByRouteType } from './trackingCounts';

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnknownAddressError } from '@/core/http/errorTests';
-import { requestFirstKnownAddress } from '@/core/http/firstKnownRoute';
+import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -44,7 +44,9 @@ export async function runListRouteStatusAction(
   ] as const;
   await saveRouteChange(list, id, action, {
     send: (token) =>
-      requestFirstKnownAddress(ways, isUnknownAddressError, ({ path, body }) => mutateAuthedResource('PUT', path, token, body)),
+      requestFirstKnownAddress(ways, isUnknownAddressError, ({ path, body }) =>
+        mutateAuthedResource('PUT', path, token, body),
+      ),
     success: () => ['Success', step.done],
     failure: ['Action failed', `Failed to ${action} route.`],
   });

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { joinFilled } from '@/core/json/recordFields';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
@@ -9,11 +9,11 @@ import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardDefinition, RowViewProps } from '@/resource-list/contract/recordKind';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { trackingCardFactLines } from '../records/trackingSummaryLines';
 import { confirmAndCallAssignedDriver, confirmAndWhatsAppAssignedDriver } from '../rows/driverContactActions';
-import { changeRouteDraft, type RouteDraft, getRouteDraft, trackingRouteId } from '../rows/routeDrafts';
+import { changeRouteDraft, getRouteDraft, type RouteDraft, trackingRouteId } from '../rows/routeDrafts';
 import { MIN_IDLE_DAYS } from './trackingRows';
 import { trackingSlice } from './trackingSlice';
 

@@ -3,7 +3,7 @@ import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { generalPictureExport } from '@/resource-list/exports/generalExports';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 

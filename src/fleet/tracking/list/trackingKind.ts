@@ -1,12 +1,12 @@
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
-import { PickerBesideSearch } from '../screen/prefaceContext';
-import { watchLiveFleet } from './liveFleet';
+import { PickerBesideSearch } from '../screen/trackingPrefaceContext';
 import { formatActiveTrackingFilters, TrackingFilters, TrackingSearchModes } from './TrackingFilters';
 import { trackingCard } from './trackingCard';
 import { trackingExports } from './trackingExports';
 import { getAllRoutesPath, trackingRows } from './trackingRows';
+import { watchLiveFleet } from './watchLiveFleet';
 
 const trackingSource: ListSource = {
   path: getAllRoutesPath,

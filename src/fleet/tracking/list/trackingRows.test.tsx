@@ -1,6 +1,6 @@
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { tripSlice } from '@/fleet/trips/list/tripSlice';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 

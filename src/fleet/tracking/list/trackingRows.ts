@@ -23,8 +23,8 @@ import type { Row } from '@/resource-list/contract/row';
 import { createTextSearch } from '@/resource-list/engine/searchStage';
 
 import {
-  isOpenRoutesEndpoint,
   isLiveTrackingListEndpoint,
+  isOpenRoutesEndpoint,
   isTrackingReportsListEndpoint,
   readTrackingReportFilter,
 } from './trackingLists';

@@ -1,8 +1,8 @@
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import type { LiveFleetStatus } from '@/records/tracking/trackingLines';
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { isListReopened } from '@/resource-list/engine/isListReopened';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isListReopened } from '@/resource-list/engine/isReopened';
 
 export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip';
 export type TrackingRouteTypeFilter = 'all' | 'going' | 'return' | 'service';

@@ -3,7 +3,7 @@ import type { RecordKind, RowViewProps } from '@/resource-list/contract/recordKi
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
-import { formatRowFacts } from '@/resource-list/labels/rowFacts';
+import { formatRowFacts } from '@/resource-list/labels/formatRowFacts';
 
 /** For the list of stages that routes can have, with the places where trucks reach them. */
 export const trackingSummaryKind: RecordKind = {

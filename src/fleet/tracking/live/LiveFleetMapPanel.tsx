@@ -8,7 +8,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { ModuleActionsListener } from '@/navigation/workspace/moduleTab';
-import { useToolbarReload } from '@/navigation/workspace/useModuleActions';
+import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import type { FleetMotion } from '@/records/gps/freshness';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -17,10 +17,10 @@ import { FleetMapView } from '@/ui/fleet/FleetMapView';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
+import { filterLiveMapVehicles } from './filterLiveMapVehicles';
 import { LiveFleetRow } from './LiveFleetRow';
-import { createLiveFleetFeed, type LiveFleetFeed, type LiveFleetState, LIVE_FLEET_POLL_MS } from './liveFleetFeed';
+import { createLiveFleetFeed, LIVE_FLEET_POLL_MS, type LiveFleetFeed, type LiveFleetState } from './liveFleetFeed';
 import { NoTrucks } from './NoTrucks';
-import { filterLiveMapVehicles } from './shownVehicles';
 
 interface LiveFleetMapPanelProps {
   readonly token: string;

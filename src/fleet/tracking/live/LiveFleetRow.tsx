@@ -2,16 +2,16 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { liveFleetMotion } from '@/records/gps/freshness';
 import { liveFleetListStatusDetail, liveFleetSignalLabel } from '@/records/gps/liveLabels';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
-import { formatRoundedKm } from '@/ui/fleet/fleetMapRules';
+import { formatRoundedKm } from '@/ui/fleet/buildFleetPins';
 import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
-import type { LiveMapVehicle } from './fleetVehicle';
+import type { LiveMapVehicle } from './liveMapVehicle';
 
 interface LiveFleetRowProps {
   readonly vehicle: LiveMapVehicle;

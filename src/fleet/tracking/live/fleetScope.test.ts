@@ -4,7 +4,7 @@ import {
   fleetSearchHintsFromTrackingRows,
   vehicleMatchesFleetSearch,
 } from './fleetScope';
-import { readLiveMapFleet } from './fleetVehicle';
+import { readLiveMapFleet } from './liveMapVehicle';
 
 const vehicles = (...entries: readonly object[]) =>
   readLiveMapFleet({ vehicles: entries.map((entry, id) => ({ id: 900 + id, status: 'online', ...entry })) }).vehicles;

@@ -1,8 +1,15 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, prefixFields, fieldTexts, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
+import {
+  fieldList,
+  fieldTexts,
+  firstFilledText,
+  joinFilled,
+  nestedRecord,
+  prefixFields,
+} from '@/core/json/recordFields';
 import { trackingSummaryPaths } from '@/records/tracking/trackingSummary';
 
-import type { LiveMapVehicle } from './fleetVehicle';
+import type { LiveMapVehicle } from './liveMapVehicle';
 
 /** Identifies the vehicles on certain routes. */
 export interface FleetMatchKeys {
@@ -29,7 +36,11 @@ const PLATES = fieldList(
   ...prefixFields('trip.truck', TRUCK_PLATES),
   ...prefixFields('truck', TRUCK_PLATES),
 );
-const HINTED_PLATES = fieldList(...ROW_PLATES, ...trackingSummaryPaths('truck_no'), ...prefixFields('trip.truck', TRUCK_PLATES));
+const HINTED_PLATES = fieldList(
+  ...ROW_PLATES,
+  ...trackingSummaryPaths('truck_no'),
+  ...prefixFields('trip.truck', TRUCK_PLATES),
+);
 const PROFILE = fieldList('tracking_provider_profile_id', 'trackingProviderProfileId');
 const DRIVER = fieldList(
   ...trackingSummaryPaths('driver_name'),

@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -15,7 +15,7 @@ import {
   fleetSearchHintsFromTrackingRows,
   isCustomerUuid,
 } from './fleetScope';
-import { type LiveMapVehicle, readLiveMapFleet } from './fleetVehicle';
+import { type LiveMapVehicle, readLiveMapFleet } from './liveMapVehicle';
 
 export const LIVE_FLEET_POLL_MS = 22_000;
 const TIMEOUT_MS = 60_000;
@@ -141,6 +141,9 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: L
 
 class HiddenFleet extends Error {}
 
-function allowedVehicles(vehicles: readonly LiveMapVehicle[], routes: readonly JsonRecord[]): readonly LiveMapVehicle[] {
+function allowedVehicles(
+  vehicles: readonly LiveMapVehicle[],
+  routes: readonly JsonRecord[],
+): readonly LiveMapVehicle[] {
   return filterLiveVehiclesByMatchKeys(vehicles, customerFleetKeysFromTrackingRows(routes));
 }

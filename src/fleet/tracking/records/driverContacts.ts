@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
-import { readPhoneNumbers } from '@/records/users/phoneNumbers';
+import { readPhoneNumbers } from '@/records/users/readPhoneNumbers';
 
 export interface SavedDriverContact {
   readonly number: string;

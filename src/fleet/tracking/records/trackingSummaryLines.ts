@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readGpsStay, trackingStayHeadline } from '@/records/tracking/gpsStay';
 import { readTrackingRouteStageName, trackingStageFact } from '@/records/tracking/trackingFacts';
 import { trackingIdleDays, trackingSummaryRecord } from '@/records/tracking/trackingSummary';
-import { readPhoneNumbers } from '@/records/users/phoneNumbers';
+import { readPhoneNumbers } from '@/records/users/readPhoneNumbers';
 
 const STAGES = [
   ['Loading', 'loading'],

@@ -14,10 +14,16 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { TrackingPositionComposer } from '@/ui/fleet/TrackingPositionComposer';
 
 import { trackingSlice } from '../list/trackingSlice';
-import { readGpsAutoUpdateStatus, readStageTimeline, readStaffConfirmedStages } from '../records/gpsAutoUpdate';
+import { readGpsAutoUpdateStatus, readStaffConfirmedStages, readStageTimeline } from '../records/gpsAutoUpdate';
 import { readTrackingBorderStage } from '../records/trackingStages';
 import { GpsStageTimeline } from './GpsStageTimeline';
-import { changeRouteDraft, type RouteDraft, getRouteDraft, getRunningRouteAction, trackingRouteId } from './routeDrafts';
+import {
+  changeRouteDraft,
+  getRouteDraft,
+  getRunningRouteAction,
+  type RouteDraft,
+  trackingRouteId,
+} from './routeDrafts';
 import { TrackingBordersPanel } from './TrackingBordersPanel';
 import {
   addTrackingBorder,

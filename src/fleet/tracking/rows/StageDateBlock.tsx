@@ -4,7 +4,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { showAlert } from '@/platform/dialogs';
 import { readStageClock } from '@/records/tracking/stageClock';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
@@ -14,9 +14,15 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { TrackingMilestone } from '../records/trackingStages';
-import { changeRouteDraft, getRouteDraft, getRunningRouteAction, trackingRouteId, type DateTimeDraft } from './routeDrafts';
-import { TRACKING_MILESTONES, recordTrackingMilestone } from './trackingWrites';
-import { parseDateTimeDraft } from './typedWhen';
+import { parseDateTimeDraft } from './parseDateTimeDraft';
+import {
+  changeRouteDraft,
+  type DateTimeDraft,
+  getRouteDraft,
+  getRunningRouteAction,
+  trackingRouteId,
+} from './routeDrafts';
+import { recordTrackingMilestone, TRACKING_MILESTONES } from './trackingWrites';
 import { WhenFields } from './WhenFields';
 
 interface StageDateBlockProps {

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { showAlert } from '@/platform/dialogs';
 import { combineStageInput, formatStageClock } from '@/records/tracking/stageClock';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -11,8 +11,8 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { TrackingBorderRow } from '../records/trackingStages';
-import type { RouteDraft, DateTimeDraft } from './routeDrafts';
-import { parseDateTimeDraft } from './typedWhen';
+import { parseDateTimeDraft } from './parseDateTimeDraft';
+import type { DateTimeDraft, RouteDraft } from './routeDrafts';
 import { WhenFields } from './WhenFields';
 
 interface TrackingBordersPanelProps {

@@ -13,7 +13,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
-import { formatRowFacts } from '@/resource-list/labels/rowFacts';
+import { formatRowFacts } from '@/resource-list/labels/formatRowFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 

@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { showChoiceDialog, type DialogChoice, showAlert } from '@/platform/dialogs';
+import { type DialogChoice, showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { openExternalUrl } from '@/platform/links';
 import { callableTanzanianPhone, tanzaniaWhatsAppDigits } from '@/records/users/callablePhone';
-import { buildWhatsAppChatUrl } from '@/reports/sharing/whatsAppChat';
+import { buildWhatsAppChatUrl } from '@/reports/sharing/buildWhatsAppChatUrl';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { driverContactLabel, readDriverContacts, type SavedDriverContact } from '../records/driverContacts';

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { buildListQuery } from '@/core/server-calls/listCalls';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -107,7 +107,9 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
               label="Save"
               busy={busy}
               disabled={edited.text.trim() === ''}
-              onPress={() => void save(list.map((each) => (isSameEmailAddress(each, address) ? edited.text.trim() : each)))}
+              onPress={() =>
+                void save(list.map((each) => (isSameEmailAddress(each, address) ? edited.text.trim() : each)))
+              }
               style={styles.small}
             />
             <ActionButton label="Cancel" tone="plain" onPress={() => setEdited(null)} style={styles.small} />

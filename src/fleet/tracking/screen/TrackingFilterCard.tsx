@@ -12,9 +12,19 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SideScroll } from '@/ui/lists/SideScroll';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { confirmLivePositionPosting, loadLivePositionCounts, emailTrackingReport, postLivePositions } from './officeActions';
+import {
+  confirmLivePositionPosting,
+  emailTrackingReport,
+  loadLivePositionCounts,
+  postLivePositions,
+} from './officeActions';
 import { ReportEmailsBox } from './ReportEmailsBox';
-import { TRACKING_SCREEN_MODES, TRACKING_REPORT_FILTERS, type TrackingReportFilter, type TrackingScreenMode } from './trackingScreenRules';
+import {
+  TRACKING_REPORT_FILTERS,
+  TRACKING_SCREEN_MODES,
+  type TrackingReportFilter,
+  type TrackingScreenMode,
+} from './trackingScreenRules';
 
 export interface TrackingFilterValues {
   readonly mode: TrackingScreenMode;
@@ -49,7 +59,12 @@ export function TrackingFilterCard(props: TrackingFilterCardProps) {
   return (
     <View style={layout.card}>
       <View style={isWide && layout.line}>
-        <FilterChips label="View" choices={TRACKING_SCREEN_MODES} chosen={mode} onChoose={(chosen) => onChoose({ mode: chosen })} />
+        <FilterChips
+          label="View"
+          choices={TRACKING_SCREEN_MODES}
+          chosen={mode}
+          onChoose={(chosen) => onChoose({ mode: chosen })}
+        />
         {hasCustomer && (
           <SideScroll
             label="Actions for all trucks"
@@ -165,7 +180,10 @@ function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
   );
 }
 
-function MailButton({ token, customer }: Pick<TrackingFilterCardProps, 'token'> & Pick<TrackingFilterValues, 'customer'>) {
+function MailButton({
+  token,
+  customer,
+}: Pick<TrackingFilterCardProps, 'token'> & Pick<TrackingFilterValues, 'customer'>) {
   const [guard, busy] = useActionGuard();
   return (
     <ActionButton

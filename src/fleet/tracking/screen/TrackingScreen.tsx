@@ -14,16 +14,19 @@ import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
-import { ListPreface, TrackingPrefaceContext } from './prefaceContext';
-import { CustomerPicker, type TrackingFilterValues, TrackingFilterCard } from './TrackingFilterCard';
-import { customerOptions, OPEN_ROUTES_QUERY, buildTrackingReportPath } from './trackingScreenRules';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
+import { CustomerPicker, TrackingFilterCard, type TrackingFilterValues } from './TrackingFilterCard';
+import { ListPreface, TrackingPrefaceContext } from './trackingPrefaceContext';
+import { buildTrackingReportPath, customerOptions, OPEN_ROUTES_QUERY } from './trackingScreenRules';
 
 type TrackingScreenProps = AppScreenProps['TrackingScreen'];
 
-const LiveFleetMapPanel = createLazyComponent(async () => (await import('../live/LiveFleetMapPanel')).LiveFleetMapPanel);
-const FleetDailyKmPanel = createLazyComponent(async () => (await import('../daily-km/FleetDailyKmPanel')).FleetDailyKmPanel);
+const LiveFleetMapPanel = createLazyComponent(
+  async () => (await import('../live/LiveFleetMapPanel')).LiveFleetMapPanel,
+);
+const FleetDailyKmPanel = createLazyComponent(
+  async () => (await import('../daily-km/FleetDailyKmPanel')).FleetDailyKmPanel,
+);
 
 export function TrackingScreen(props: TrackingScreenProps) {
   const { token, currentRoles } = useAuth();
@@ -61,7 +64,9 @@ function OfficeTracking({
   const newVisit = useContext(NewVisitContext);
   useNewVisit(() => setChosen(firstChoices(isReport)));
   // The chosen view and customer may hide the route that the user wants to see.
-  const choices: TrackingFilterValues = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
+  const choices: TrackingFilterValues = focusId
+    ? { ...chosen, mode: 'open', customer: null, customerText: '' }
+    : chosen;
   const { mode, reportFilter, from, to, customer } = choices;
   const [onOpenRoutes, setOnOpenRoutes] = useState<readonly ListChoice[] | null>(null);
   const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
@@ -113,7 +118,10 @@ function OfficeTracking({
         name="ResourceListScreen"
         props={{
           title: isFullReport ? 'Tracking report' : 'Tracking',
-          endpoint: buildTrackingReportPath(focusId ? 'all' : isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
+          endpoint: buildTrackingReportPath(
+            focusId ? 'all' : isFullReport ? reportFilter : 'open_routes',
+            customer?.id ?? '',
+          ),
           initialQuery: isReport ? '' : initialQuery,
           focusId,
           onClearFocus,

@@ -1,6 +1,6 @@
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { getBuildSetting } from '@/platform/buildConfig';

@@ -1,4 +1,9 @@
-import { addEmailAddresses, formatPositionPostingReport, customerOptions, getRouteCustomers } from './trackingScreenRules';
+import {
+  addEmailAddresses,
+  customerOptions,
+  formatPositionPostingReport,
+  getRouteCustomers,
+} from './trackingScreenRules';
 
 it('marks the customers with an open route, and offers only those while the others are not here', () => {
   const open = getRouteCustomers([

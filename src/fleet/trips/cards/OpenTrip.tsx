@@ -5,19 +5,19 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { lookupRouteExpenses } from '../data/routeMoney';
-import { openNewExpenseForm } from '../expenses/expenseWrites';
+import { lookupRouteExpenses } from '../data/groupedFinanceRows';
+import { openNewExpenseForm } from '../expenses/expenseFormActions';
 import { CreateRouteForm } from '../forms/CreateRouteForm';
 import { TripActions } from '../forms/TripActions';
-import { openRouteWithInvoiceForm } from '../invoices/invoiceWrites';
+import { openRouteWithInvoiceForm } from '../invoices/invoiceFormActions';
 import { expenseRowId, routeRowId } from '../records/recordIdentity';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { TripWorkspacePackView } from '../workspace/TripWorkspacePackView';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
-import type { TripRecordProps } from './pieceProps';
 import { TripRouteCard } from './TripRouteCard';
+import type { TripRecordProps } from './tripRecordProps';
 
 interface OpenTripProps extends TripRecordProps {
   readonly routes: readonly JsonRecord[];

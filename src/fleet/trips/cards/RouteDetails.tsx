@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
@@ -15,17 +15,17 @@ import { NewInvoice } from '../invoices/NewInvoice';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount, sortNewestFirst } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { Fact } from './Fact';
-import type { RouteRecordProps } from './pieceProps';
 import {
-  type RouteFact,
-  type RouteFinances,
-  routeDirectionWord,
   buildRouteFacts,
   buildRouteFinanceFacts,
   isBillableRoute,
+  type RouteFact,
+  type RouteFinances,
+  routeDirectionWord,
 } from './routeCardValues';
+import type { RouteRecordProps } from './tripRecordProps';
 
 interface RouteDetailsProps extends RouteRecordProps {
   readonly money: RouteFinances | null;

@@ -10,9 +10,9 @@ import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { CompactTripCard } from '../workspace/CompactTripCard';
-import { lazyOpenTrip } from './openTripCode';
+import { lazyOpenTrip } from './lazyOpenTrip';
 import { tripTrackingLines } from './trackingLines';
 import { buildTripCardTexts } from './tripCardValues';
 

@@ -8,19 +8,19 @@ import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/ro
 import { Icon } from '@/ui/icons/Icon';
 
 import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
-import { openNewExpenseForm } from '../expenses/expenseWrites';
-import { openRouteWithInvoiceForm } from '../invoices/invoiceWrites';
+import { openNewExpenseForm } from '../expenses/expenseFormActions';
+import { openRouteWithInvoiceForm } from '../invoices/invoiceFormActions';
 import { detailToggleLabel } from '../records/lifecycle';
 import { routeRowId } from '../records/recordIdentity';
 import { formatTzs, routeDisplayName } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { CompactRouteCard } from '../workspace/CompactRouteCard';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
-import type { TripRecordProps } from './pieceProps';
 import { RouteDetails } from './RouteDetails';
 import { buildCompactRouteRow, buildRouteFinances, formatClosedRouteSummary, isBillableRoute } from './routeCardValues';
-import { useScrollTarget } from './useRevealedPart';
+import type { TripRecordProps } from './tripRecordProps';
+import { useScrollTarget } from './useScrollTarget';
 
 interface TripRouteCardProps extends TripRecordProps {
   readonly route: JsonRecord;

@@ -1,10 +1,10 @@
 import { failed, LOADING, ready } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { groupFinanceRows } from '../data/routeMoney';
+import { groupFinanceRows } from '../data/groupedFinanceRows';
 import { formatScopedMoney } from '../workspace/scopedMoney';
 import { buildRouteFinanceFacts, buildRouteFinances, formatClosedRouteSummary } from './routeCardValues';
-import { type TripCardInput, buildTripCardTexts } from './tripCardValues';
+import { buildTripCardTexts, type TripCardInput } from './tripCardValues';
 
 const NO_NAMES = new Map<string, string>();
 const going = { id: 'g', trip_id: 41, route_type: 'going', customer_id: 'c', status: 'open' };

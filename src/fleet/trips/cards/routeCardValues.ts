@@ -6,13 +6,13 @@ import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/ro
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatRouteDurationSuffix } from '@/records/trips/tripDuration';
 
-import { lookupRouteExpenses, lookupRouteInvoices } from '../data/routeMoney';
-import type { TruckFinances } from '../data/tripDetail';
+import { lookupRouteExpenses, lookupRouteInvoices } from '../data/groupedFinanceRows';
+import type { TruckFinances } from '../data/tripDetailRequests';
 import { formatRouteCardInvoiceSummary, type NamesById, readRouteCustomerLabel } from '../finding/tripSummaries';
 import { routeStatusLabel } from '../records/lifecycle';
 import { formatTzs, hasRowAmount, rowTruckPlate, sortNewestFirst, sumRowAmounts } from '../records/rowDisplay';
 import { withLoadedRouteExpenses } from '../workspace/scopedMoney';
-import { findUnbilledRoutes } from './unbilledRoutes';
+import { findUnbilledRoutes } from './findUnbilledRoutes';
 
 type Rows = readonly JsonRecord[];
 
@@ -54,7 +54,11 @@ export function isClosedRoute(route: JsonRecord): boolean {
 }
 
 /** `routes` are all routes of the trip. */
-export function buildRouteFinances(route: JsonRecord, routes: Rows, money: Loaded<TruckFinances>): RouteFinances | null {
+export function buildRouteFinances(
+  route: JsonRecord,
+  routes: Rows,
+  money: Loaded<TruckFinances>,
+): RouteFinances | null {
   if (!money.value) return null;
   const { expenses, invoices } = money.value;
   return {

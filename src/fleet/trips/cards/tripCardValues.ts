@@ -3,16 +3,16 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { formatTripDurationSuffix } from '@/records/trips/tripDuration';
 
-import { lookupTripExpenses } from '../data/routeMoney';
-import type { TruckFinances } from '../data/tripDetail';
+import { lookupTripExpenses } from '../data/groupedFinanceRows';
+import type { TruckFinances } from '../data/tripDetailRequests';
 import { formatTripGoReturnCustomerLine, type NamesById } from '../finding/tripSummaries';
 import { tripStatusLabel } from '../records/lifecycle';
 import { readTripStableId } from '../records/recordIdentity';
 import { rowTruckPlate, sumRowAmounts } from '../records/rowDisplay';
 import type { CompactTripCardProps } from '../workspace/CompactTripCard';
 import { type ScopedMoney, tripRouteLinkedTotal } from '../workspace/scopedMoney';
+import { findUnbilledRoutes } from './findUnbilledRoutes';
 import type { TripTrackingLines } from './trackingLines';
-import { findUnbilledRoutes } from './unbilledRoutes';
 
 type Rows = readonly JsonRecord[];
 

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { getRunningTripChange, updateTripForms } from '../forms/sendTripChange';
 import { SAVING_NEW_TRIP } from '../forms/tripForms';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 
 const CreateTripForm = createLazyComponent(async () => (await import('./CreateTripForm')).CreateTripForm);
 

@@ -16,12 +16,18 @@ import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { validateRequiredFields } from '../forms/routeDraft';
-import { getRunningTripChange, sendTripChange, showValidationError, saveNewTripRecord, updateTripForms } from '../forms/sendTripChange';
+import {
+  getRunningTripChange,
+  saveNewTripRecord,
+  sendTripChange,
+  showValidationError,
+  updateTripForms,
+} from '../forms/sendTripChange';
 import { EMPTY_TRIP_DRAFT, SAVING_NEW_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { buildCreateTripTruckPickOptions, buildOpenTripByTruckIdMap } from './truckPick';
 
 type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
@@ -150,7 +156,8 @@ async function closeTripForTruckReuse(viewModel: TripsViewModel, { id, label }: 
     name: `trip-${tripId}-closed`,
     trip,
     send: (token) => closeTripForCreateReuse(token, tripId),
-    saved: () => updateTripForms(viewModel, { trip: { ...viewModel.read().forms.trip, truck: { id: truckId, label } } }),
+    saved: () =>
+      updateTripForms(viewModel, { trip: { ...viewModel.read().forms.trip, truck: { id: truckId, label } } }),
     failure: ['Error', 'Failed to close trip.'],
   });
 }

@@ -1,5 +1,5 @@
 import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 

@@ -1,5 +1,5 @@
 import { collectNestedRouteRows, dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
-import { groupFinanceRows, lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from './routeMoney';
+import { groupFinanceRows, lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from './groupedFinanceRows';
 import { buildRoutesByTripIdMap, lookupRoutesForTrip, routeBelongsToTrip } from './tripRoutes';
 
 it('takes posted positions for no routes, and each route once', () => {

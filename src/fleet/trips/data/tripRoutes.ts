@@ -1,15 +1,15 @@
 import { type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { routeInvoiceSignature } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import {
+  readRouteTripId,
   readRowPlate,
   readTripStableId,
   routeIdsFromRouteRow,
   routeRowMatchKeys,
-  readRouteTripId,
   tripRowMatchKeys,
 } from '../records/recordIdentity';
 import { filterCountableTripRoutes } from './countedRoutes';

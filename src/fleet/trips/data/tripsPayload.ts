@@ -5,10 +5,10 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { buildListQuery } from '@/core/server-calls/listCalls';
-import { fetchExpensesListPaged, fetchInvoicesListPaged, fetchCompleteList } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList, fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { loadTruckList } from '@/records/trucks/truckList';
 
-import { readTripStableId, readRouteTripId } from '../records/recordIdentity';
+import { readRouteTripId, readTripStableId } from '../records/recordIdentity';
 import { dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
 import { collectEmbeddedRoutes, routesEmbeddedOnSingleTrip } from './tripRoutes';
 

@@ -7,10 +7,10 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsViewModel } from '../screen/useTrips';
+import { useTripsViewModel } from '../screen/useTripsState';
 import { CARGO_CONDITIONS } from './deliveryProof';
 import { SavedProofs } from './SavedProofs';
-import { useDeliveryProofForm } from './useProofForm';
+import { useDeliveryProofForm } from './useDeliveryProofForm';
 
 const CONDITIONS = CARGO_CONDITIONS.map((id) => ({ id, label: id }));
 const ABOUT =

@@ -1,8 +1,8 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { type SaveOnceResult, saveOnce } from '@/core/http/storeOnce';
+import { type SaveOnceResult, saveOnce } from '@/core/http/saveOnce';
 import { isRefusedSubmission, isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { SendOnceOptions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
@@ -10,11 +10,11 @@ import { showChoiceDialog } from '@/platform/dialogs';
 import type { PickedDocument } from '@/platform/documentPicker';
 
 import {
+  buildDeliveryProofBody,
   type DeliveryEvidence,
   type DeliveryProofDraft,
-  buildDeliveryProofBody,
-  validateDeliveryQuantities,
   readDeliveryEvidence,
+  validateDeliveryQuantities,
 } from './deliveryProof';
 
 const UPLOAD_TIMEOUT_MS = 120_000;
@@ -31,7 +31,10 @@ export interface DeliveryProofSaveResult {
 export interface DeliveryViewModel {
   read(): Promise<readonly DeliveryEvidence[]>;
   /** Never rejects. If saving failed, `message` says why. */
-  save(draft: DeliveryProofDraft, chooseFile: (() => Promise<PickedDocument | null>) | null): Promise<DeliveryProofSaveResult>;
+  save(
+    draft: DeliveryProofDraft,
+    chooseFile: (() => Promise<PickedDocument | null>) | null,
+  ): Promise<DeliveryProofSaveResult>;
 }
 
 /**

@@ -17,13 +17,13 @@ import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { driverOptions } from '../forms/pickerOptions';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import {
-  updateChangeDriverDraft,
-  selectReplacementDriver,
   closeChangeDriver,
-  markChangeDriverSaving,
   getChangeDriverForm,
+  markChangeDriverSaving,
   requestOpenChangeDriver,
+  selectReplacementDriver,
   subscribeChangeDriver,
+  updateChangeDriverDraft,
 } from './changeDriverSession';
 import {
   fetchActiveDrivers,
@@ -31,7 +31,7 @@ import {
   readDriverBusyConflict,
   sendDriverChange,
   sendDriverTransfer,
-} from './driverCalls';
+} from './driverChangeRequests';
 import { canChangeActiveDriver, canTransferDriverBetweenTrips } from './driverRights';
 
 interface ChangeDriverPanelProps {

@@ -1,6 +1,6 @@
 import { newRequestKey } from '@/core/http/submissionKey';
 import { serverNow } from '@/core/session/serverClock';
-import { formatBusinessTime, businessDay } from '@/core/time/businessTime';
+import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { createListeners } from '@/platform/listeners';
 

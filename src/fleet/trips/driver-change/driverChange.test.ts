@@ -1,10 +1,10 @@
 import {
-  selectReplacementDriver,
   closeChangeDriver,
   darHandoverNow,
-  markChangeDriverSaving,
   getChangeDriverForm,
+  markChangeDriverSaving,
   requestOpenChangeDriver,
+  selectReplacementDriver,
 } from './changeDriverSession';
 import { canChangeActiveDriver, canTransferDriverBetweenTrips } from './driverRights';
 

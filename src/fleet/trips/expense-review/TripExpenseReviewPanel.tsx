@@ -6,10 +6,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-import type { RouteRecordProps } from '../cards/pieceProps';
-import { lookupTripExpenses } from '../data/routeMoney';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
+import { lookupTripExpenses } from '../data/groupedFinanceRows';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { MIN_COMPARABLE_ROUTES, reviewTripExpenses, type TripExpenseReview } from './expenseReview';
 
 /** Suggests which costs of a trip may not have been recorded yet. It changes nothing. */

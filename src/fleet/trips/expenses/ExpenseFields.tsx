@@ -16,15 +16,15 @@ import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../form
 import type { FieldErrors } from '../forms/routeDraft';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import {
-  type TripExpenseChange,
-  type TripExpenseDraft,
-  expenseTotal,
   buildTripExpenseAccountChange,
   buildTripExpenseSupplierChange,
+  expenseTotal,
   recalculateAmounts,
-} from './expenseDraft';
+  type TripExpenseChange,
+  type TripExpenseDraft,
+} from './tripExpenseDraft';
 import { isUsdAccount } from './usdBankExpense';
 
 export interface ExpenseFieldsProps {
@@ -73,7 +73,10 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           {...PICKER}
           {...choicePickerProps(draft.account, (account) =>
             // Another account has another exchange rate. A saved expense keeps its rate until the user changes it.
-            onChange({ ...buildTripExpenseAccountChange(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
+            onChange({
+              ...buildTripExpenseAccountChange(account),
+              ...(isNew && account.id && { rate: '', dollars: '' }),
+            }),
           )}
           label="Account (optional)"
           placeholder="Account (optional)…"

@@ -2,15 +2,14 @@ import { View } from 'react-native';
 
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { ExpenseRecordProps, RouteRecordProps } from '../cards/pieceProps';
-import { useScrollTarget } from '../cards/useRevealedPart';
-import { clearChangedFieldErrors } from '../forms/changeDraft';
+import type { ExpenseRecordProps, RouteRecordProps } from '../cards/tripRecordProps';
+import { useScrollTarget } from '../cards/useScrollTarget';
+import { clearChangedFieldErrors } from '../forms/clearChangedFieldErrors';
 import { FormArea, FormButtons } from '../forms/FormArea';
 import { getRunningTripChange, updateTripForms } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { ExpenseFields } from './ExpenseFields';
-import type { TripExpenseChange } from './expenseDraft';
 import {
   closeExpenseEditForm,
   createRouteExpense,
@@ -18,7 +17,8 @@ import {
   expenseEditFormId,
   newExpenseFormId,
   saveRouteExpenseEdit,
-} from './expenseWrites';
+} from './expenseFormActions';
+import type { TripExpenseChange } from './tripExpenseDraft';
 
 export function NewExpenseForm(of: RouteRecordProps) {
   const viewModel = useTripsViewModel();

@@ -1,10 +1,10 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-import type { RouteRecordProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
 import { getRunningTripChange } from '../forms/sendTripChange';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { closeNewExpenseForm, openNewExpenseForm } from './expenseWrites';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import { closeNewExpenseForm, openNewExpenseForm } from './expenseFormActions';
 
 const NewExpenseForm = createLazyComponent(async () => (await import('./ExpenseForms')).NewExpenseForm);
 

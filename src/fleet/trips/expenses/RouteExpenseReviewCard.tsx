@@ -10,7 +10,7 @@ import { ExpenseMoveButton } from '@/ui/expenses/ExpenseMoveButton';
 
 import { Fact } from '../cards/Fact';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { buildRouteExpenseFacts } from './routeExpenseFacts';
+import { buildRouteExpenseFacts } from './buildRouteExpenseFacts';
 
 interface RouteExpenseReviewCardProps {
   readonly expense: JsonRecord;

@@ -1,21 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { canDeleteExpenseOrInvoice, canEditRecords } from '@/navigation/roles/recordRights';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
-import type { ExpenseRecordProps } from '../cards/pieceProps';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { isClosedRoute } from '../cards/routeCardValues';
-import { useScrollTarget } from '../cards/useRevealedPart';
+import type { ExpenseRecordProps } from '../cards/tripRecordProps';
+import { useScrollTarget } from '../cards/useScrollTarget';
 import { reopenTripRoute } from '../forms/reopenRoute';
 import { getRunningTripChange } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { deleteRouteExpense, expenseChangeKeys, startRouteExpenseEdit } from './expenseWrites';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import { deleteRouteExpense, expenseChangeKeys, startRouteExpenseEdit } from './expenseFormActions';
 import { RouteExpenseReviewCard } from './RouteExpenseReviewCard';
 
 const ExpenseEditForm = createLazyComponent(async () => (await import('./ExpenseForms')).ExpenseEditForm);

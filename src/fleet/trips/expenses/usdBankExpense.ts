@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
-import type { ExpenseValues } from '@/records/expenses/booking/expenseCorrection';
+import type { ExpenseValues } from '@/records/expenses/booking/buildExpenseCorrection';
 import { bankAccountCurrencyById, findBankAccount } from '@/records/treasury/bankAccountLabels';
 
 /**

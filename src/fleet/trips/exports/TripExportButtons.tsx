@@ -1,9 +1,9 @@
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
-import type { TripRecordProps } from '../cards/pieceProps';
+import type { TripRecordProps } from '../cards/tripRecordProps';
 import { getRunningTripChange } from '../forms/sendTripChange';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { TRIP_EXPORT_LABELS, exportTrip, tripExportKey } from './exportTrip';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import { exportTrip, TRIP_EXPORT_LABELS, tripExportKey } from './exportTrip';
 
 export function TripExportButtons({ trip }: Pick<TripRecordProps, 'trip'>) {
   const viewModel = useTripsViewModel();

@@ -6,7 +6,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { answerAddresses } from '../../../../test/platform/httpTransport';
 import { signedIn } from '../../../../test/sessions';
 import { createTripsViewModel } from '../screen/tripsViewModel';
-import { TripsViewModelContext } from '../screen/useTrips';
+import { TripsViewModelContext } from '../screen/useTripsState';
 import { TripsFleetExportBar } from './TripsFleetExportBar';
 
 const showBar = (role: string) =>

@@ -5,8 +5,8 @@ import { useAuth } from '@/core/session/useAuth';
 import { showAlert } from '@/platform/dialogs';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
-import { useTripsViewModel } from '../screen/useTrips';
-import { TRIP_EXPORT_LABELS, type TripExportFormat, lazyTripFiles } from './exportTrip';
+import { useTripsViewModel } from '../screen/useTripsState';
+import { lazyTripFiles, TRIP_EXPORT_LABELS, type TripExportFormat } from './exportTrip';
 
 /** Exports all trips that match the filters. Truck owners have their own reports instead. */
 export function TripsFleetExportBar() {

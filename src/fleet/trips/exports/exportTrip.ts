@@ -5,16 +5,19 @@ import { showAlert } from '@/platform/dialogs';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { tripTrackingLines } from '../cards/trackingLines';
-import { lookupTripExpenses, lookupTripInvoices } from '../data/routeMoney';
-import { fetchTripRoutes, fetchTruckFinances, fetchWorkspacePack } from '../data/tripDetail';
+import { lookupTripExpenses, lookupTripInvoices } from '../data/groupedFinanceRows';
+import { fetchTripRoutes, fetchTruckFinances, fetchWorkspacePack } from '../data/tripDetailRequests';
 import { readTripStableId, readTripTruckId } from '../records/recordIdentity';
 import { sortRoutesByDirection } from '../records/rowDisplay';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import type { ExportedTrip } from './tripFile';
+import type { ExportedTrip } from './tripDetailExport';
 
 export type TripExportFormat = 'pdf' | 'xlsx';
 
-export const TRIP_EXPORT_LABELS: Readonly<Record<TripExportFormat, string>> = { pdf: 'Export PDF', xlsx: 'Export Excel' };
+export const TRIP_EXPORT_LABELS: Readonly<Record<TripExportFormat, string>> = {
+  pdf: 'Export PDF',
+  xlsx: 'Export Excel',
+};
 
 export const lazyTripFiles = lazyCode(() => import('./tripFiles'));
 

@@ -8,8 +8,8 @@ import {
   FLEET_EXPORT_HEADERS,
   type FleetExportPayload,
   financeLines,
-  formatFleetExportText,
   formatFleetExportDate,
+  formatFleetExportText,
 } from './fleetPayload';
 
 export const FLEET_PAGE_LAYOUT: PageLayout = {

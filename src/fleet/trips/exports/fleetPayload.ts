@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
-import { type BusinessMoment, businessMoment, SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { type BusinessMoment, businessMoment, padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
 import { readTimestamp } from '@/records/rowDates';
 
 /** The server's list of all trips that match the filters, made for exports. */

@@ -11,8 +11,8 @@ import {
   FLEET_EXPORT_HEADERS,
   type FleetExportPayload,
   financeLines,
-  formatFleetExportText,
   formatFleetExportDate,
+  formatFleetExportText,
   NOT_RECORDED_LABEL,
 } from './fleetPayload';
 
@@ -31,7 +31,9 @@ function* writeWorkbook(payload: FleetExportPayload): Generator<void, Uint8Array
 function tripsSheet({ rows }: FleetExportPayload): Worksheet {
   const lines = rows.map((row) =>
     FLEET_EXPORT_COLUMNS.map(({ field, kind }) =>
-      kind === 'text' ? formatFleetExportText(row[field]) : (excelSerial(row[field], kind === 'moment') ?? NOT_RECORDED_LABEL),
+      kind === 'text'
+        ? formatFleetExportText(row[field])
+        : (excelSerial(row[field], kind === 'moment') ?? NOT_RECORDED_LABEL),
     ),
   );
   return {

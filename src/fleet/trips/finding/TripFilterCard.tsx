@@ -5,7 +5,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { showAlert } from '@/platform/dialogs';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { isReversedRange, REVERSED_RANGE_MESSAGE } from '@/resource-list/engine/dateFilter';
@@ -21,7 +21,7 @@ import { CreateTrip } from '../creating/CreateTrip';
 import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { DETAIL_HIDE_LABEL, DETAIL_VIEW_LABEL } from '../records/lifecycle';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { TripSummaryStrip } from './TripSummaryStrip';
 import { type TripFilters, tripStatusFilterHint } from './tripFilters';
 

@@ -5,8 +5,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState } from '../screen/useTrips';
-import { formatMissingInvoiceCount, formatOverheadNote, buildTripSummaryFigures } from './tripStrip';
+import { useTripsState } from '../screen/useTripsState';
+import { buildTripSummaryFigures, formatMissingInvoiceCount, formatOverheadNote } from './tripSummaryFigures';
 
 /** The first three figures count trips and routes. All others are about money. */
 const COUNTS = 3;

@@ -1,6 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { INITIAL_TRIP_FILTERS, filterTrips, buildTripFilterQuery, type TripFilters, type TripSearchData } from './tripFilters';
+import {
+  buildTripFilterQuery,
+  filterTrips,
+  INITIAL_TRIP_FILTERS,
+  type TripFilters,
+  type TripSearchData,
+} from './tripFilters';
 import { buildTripCustomerSearchHaystackByTripId, trucksMatchingTripSearch } from './tripSearch';
 import { formatRouteCardInvoiceSummary, formatTripGoReturnCustomerLine } from './tripSummaries';
 

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { normalizeSearchCompact } from '@/records/matching/looseSearch';
@@ -41,7 +41,9 @@ const MOST_TRUCKS = 2;
 export const normalizeTripSearchHaystack = memoizeByObject((trip: JsonRecord) =>
   fieldTexts(trip, SEARCHED).filter(Boolean).join(' ').toLowerCase(),
 );
-const compactHaystack = memoizeByObject((trip: JsonRecord) => normalizeSearchCompact(normalizeTripSearchHaystack(trip)));
+const compactHaystack = memoizeByObject((trip: JsonRecord) =>
+  normalizeSearchCompact(normalizeTripSearchHaystack(trip)),
+);
 
 /** The customers of each trip's routes, because the trip's own row doesn't name them. */
 export function buildTripCustomerSearchHaystackByTripId(

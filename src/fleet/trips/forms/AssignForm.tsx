@@ -6,10 +6,10 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import type { RouteRecordProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
 import type { FormListName } from '../data/tripsPayload';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { ChoiceField } from './ChoiceField';
 import { FormArea, FormButtons, FormField } from './FormArea';
 import { LoadFormLists } from './LoadFormLists';

@@ -1,15 +1,21 @@
 import { filledFields } from '@/core/json/sentFields';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripRecordProps } from '../cards/pieceProps';
+import type { TripRecordProps } from '../cards/tripRecordProps';
 import { routeRowId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { clearChangedFieldErrors } from './changeDraft';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import { clearChangedFieldErrors } from './clearChangedFieldErrors';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
-import { EMPTY_ROUTE_DRAFT, buildRouteBody, validateRouteDraft, routeValidationMessage } from './routeDraft';
-import { getRunningTripChange, sendTripChange, showValidationError, saveNewTripRecord, updateTripForms } from './sendTripChange';
+import { buildRouteBody, EMPTY_ROUTE_DRAFT, routeValidationMessage, validateRouteDraft } from './routeDraft';
+import {
+  getRunningTripChange,
+  saveNewTripRecord,
+  sendTripChange,
+  showValidationError,
+  updateTripForms,
+} from './sendTripChange';
 
 export function CreateRouteForm(of: TripRecordProps) {
   const viewModel = useTripsViewModel();

@@ -6,7 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { FormListName } from '../data/tripsPayload';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { FormButtons } from './FormArea';
 
 /** Loads the lists that a form offers, unless the screen already has them. It shows nothing once they are there. */

@@ -5,18 +5,18 @@ import { changedFields } from '@/core/json/sentFields';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { RouteRecordProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
 import { DeliveryEvidencePanel } from '../delivery/DeliveryEvidencePanel';
 import { lifecycleButtonLabel, routeLifecycleAction } from '../records/lifecycle';
-import { routeRowId, readRouteTripId } from '../records/recordIdentity';
+import { readRouteTripId, routeRowId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { AssignForm, closeAssignForm, openAssignForm } from './AssignForm';
-import { clearChangedFieldErrors } from './changeDraft';
+import { clearChangedFieldErrors } from './clearChangedFieldErrors';
+import { confirmAndRunLifecycleAction } from './confirmAndRunLifecycleAction';
 import { FormArea, FormButtons } from './FormArea';
-import { confirmAndRunLifecycleAction } from './lifecycleStep';
 import { RouteFields } from './RouteFields';
-import { buildRouteBody, validateRouteDraft, buildRouteDraft, routeValidationMessage } from './routeDraft';
+import { buildRouteBody, buildRouteDraft, routeValidationMessage, validateRouteDraft } from './routeDraft';
 import { getRunningTripChange, sendTripChange, showValidationError, updateTripForms } from './sendTripChange';
 
 const TRIP_STATUS = fieldList('status', 'trip_status');

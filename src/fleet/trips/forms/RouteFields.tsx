@@ -3,7 +3,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { FormListName } from '../data/tripsPayload';
-import { useTripsState } from '../screen/useTrips';
+import { useTripsState } from '../screen/useTripsState';
 import { ChoiceField } from './ChoiceField';
 import { FormField } from './FormArea';
 import { LoadFormLists } from './LoadFormLists';

@@ -7,8 +7,8 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { RouteRecordProps } from '../cards/pieceProps';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { FormArea, FormField } from './FormArea';
 import { getRunningTripChange, sendTripChange, updateTripForms } from './sendTripChange';
 

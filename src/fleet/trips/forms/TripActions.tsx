@@ -5,12 +5,12 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripRecordProps } from '../cards/pieceProps';
+import type { TripRecordProps } from '../cards/tripRecordProps';
 import { ChangeDriverPanel } from '../driver-change/ChangeDriverPanel';
 import { TripExportButtons } from '../exports/TripExportButtons';
 import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { confirmAndRunLifecycleAction } from './lifecycleStep';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import { confirmAndRunLifecycleAction } from './confirmAndRunLifecycleAction';
 import { getRunningTripChange } from './sendTripChange';
 
 const STATUS = fieldList('status', 'trip_status');

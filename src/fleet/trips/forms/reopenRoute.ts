@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { showAlert } from '@/platform/dialogs';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { RouteRecordProps } from '../cards/pieceProps';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
 import { readRouteTripId } from '../records/recordIdentity';
 import type { TripsViewModel } from '../screen/tripsViewModel';
 import { sendTripChange } from './sendTripChange';

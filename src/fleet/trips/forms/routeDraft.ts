@@ -71,7 +71,9 @@ export function routeValidationMessage(errors: FieldErrors): string {
 }
 
 /** An error for each field that is still empty. */
-export function validateRequiredFields(fields: Readonly<Record<string, readonly [text: string, message: string]>>): FieldErrors {
+export function validateRequiredFields(
+  fields: Readonly<Record<string, readonly [text: string, message: string]>>,
+): FieldErrors {
   const missing = Object.entries(fields).filter(([, [text]]) => !text.trim());
   return Object.fromEntries(missing.map(([field, [, message]]) => [field, message]));
 }

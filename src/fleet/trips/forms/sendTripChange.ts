@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { readBookedFields } from '@/core/http/openSubmission';
-import { type RecordLookup, saveOnce } from '@/core/http/storeOnce';
+import { type RecordLookup, saveOnce } from '@/core/http/saveOnce';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
+import { readBookedFields } from '@/core/http/unconfirmedSubmission';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ViewModelState } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';

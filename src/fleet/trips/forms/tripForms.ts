@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import type { DeliveryProofForm } from '../delivery/deliveryProof';
-import { EMPTY_TRIP_EXPENSE_DRAFT, type TripExpenseDraft } from '../expenses/expenseDraft';
-import { EMPTY_ROUTE_INVOICE_DRAFT, type RouteInvoiceDraft } from '../invoices/invoiceDraft';
+import { EMPTY_TRIP_EXPENSE_DRAFT, type TripExpenseDraft } from '../expenses/tripExpenseDraft';
+import { EMPTY_ROUTE_INVOICE_DRAFT, type RouteInvoiceDraft } from '../invoices/routeInvoiceDraft';
 import { EMPTY_ROUTE_DRAFT, type FieldErrors, NO_CHOICE, type RouteDraft } from './routeDraft';
 
 export interface TripDraft {

@@ -8,15 +8,21 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 
-import { useScrollTarget } from '../cards/useRevealedPart';
+import { useScrollTarget } from '../cards/useScrollTarget';
 import type { FormListName } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
 import { invoicePersonOptions } from '../forms/pickerOptions';
 import { getRunningTripChange } from '../forms/sendTripChange';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { type InvoiceRouteProps, updateRouteInvoiceDraft, createRouteInvoice, invoiceChangeKey, invoiceFormId } from './invoiceWrites';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import {
+  createRouteInvoice,
+  type InvoiceRouteProps,
+  invoiceChangeKey,
+  invoiceFormId,
+  updateRouteInvoiceDraft,
+} from './invoiceFormActions';
 
 interface InvoiceFormProps extends InvoiceRouteProps {
   /** In the list of missing invoices, the fields have longer explanations. */

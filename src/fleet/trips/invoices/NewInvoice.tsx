@@ -1,11 +1,10 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
-import type { RouteRecordProps } from '../cards/pieceProps';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { routeDirectionWord } from '../cards/routeCardValues';
+import type { RouteRecordProps } from '../cards/tripRecordProps';
 import { getRunningTripChange } from '../forms/sendTripChange';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
-import { closeInvoiceForm, openInvoiceForm } from './invoiceWrites';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
+import { closeInvoiceForm, openInvoiceForm } from './invoiceFormActions';
 
 export const InvoiceForm = createLazyComponent(async () => (await import('./InvoiceForm')).InvoiceForm);
 

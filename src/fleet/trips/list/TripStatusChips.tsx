@@ -1,10 +1,10 @@
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { isOpenRoutesEndpoint } from '@/fleet/tracking/list/trackingLists';
 import { getAllRoutesPath } from '@/fleet/tracking/list/trackingRows';
-import { loadStateSlice, formatRowCount } from '@/resource-list/engine/loadSlice';
+import { formatRowCount, loadStateSlice } from '@/resource-list/engine/loadStateSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { viewStateSlice } from '@/resource-list/engine/viewSlice';
+import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
 import { countTripsByStatus } from './tripCounts';

@@ -1,6 +1,6 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { isListReopened } from '@/resource-list/engine/isListReopened';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
-import { isListReopened } from '@/resource-list/engine/isReopened';
 
 export interface TripListState {
   /** The chosen status chip. Only the screen that opens the list can set it to "closed". */

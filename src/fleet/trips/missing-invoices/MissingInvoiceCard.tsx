@@ -17,7 +17,7 @@ import { buildCustomerNameIndex } from '../finding/tripSummaries';
 import { sortNewestFirst } from '../records/rowDisplay';
 import type { TripsScreenState } from '../screen/tripsScreenState';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 import { invoiceCheckMessage } from './invoiceCheck';
 import { MissingInvoiceRow } from './MissingInvoiceRow';
 import { exportMissingInvoices } from './missingInvoiceExport';
@@ -34,7 +34,9 @@ export function MissingInvoiceCard() {
   const phase = useTripsState(({ loadPhase }) => loadPhase);
   const customers = useTripsState(({ lists }) => lists.customers);
   // While the lists reload, the last complete list stays on screen, together with a form that is open in it.
-  const routes = useTripsState((state, { derived }) => derived.missingInvoiceRoutes(state) ?? state.unbilledRoutes ?? NONE);
+  const routes = useTripsState(
+    (state, { derived }) => derived.missingInvoiceRoutes(state) ?? state.unbilledRoutes ?? NONE,
+  );
   const saved = useTripsState(({ forms }) => forms.savedInvoices);
 
   const rows = missingGoReturnInvoiceDisplayRows(sortNewestFirst(routes));

@@ -8,10 +8,10 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { Fact } from '../cards/Fact';
 import { getRunningTripChange } from '../forms/sendTripChange';
-import { closeInvoiceForm, openInvoiceForm } from '../invoices/invoiceWrites';
+import { closeInvoiceForm, openInvoiceForm } from '../invoices/invoiceFormActions';
 import { InvoiceForm } from '../invoices/NewInvoice';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTripsState, useTripsViewModel } from '../screen/useTrips';
+import { useTripsState, useTripsViewModel } from '../screen/useTripsState';
 
 export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const { routeId, route } = row;

@@ -7,7 +7,7 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { createPremiumStyles } from './tripsStyles';
 import { getVisibleTrips } from './tripsViewModel';
-import { useTripsState, useTripsViewModel } from './useTrips';
+import { useTripsState, useTripsViewModel } from './useTripsState';
 
 export function TripsNotice() {
   const viewModel = useTripsViewModel();

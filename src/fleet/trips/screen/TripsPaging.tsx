@@ -4,7 +4,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { INITIAL_VISIBLE_TRIP_COUNT } from './tripsScreenState';
 import { getVisibleTrips } from './tripsViewModel';
-import { useTripsState, useTripsViewModel } from './useTrips';
+import { useTripsState, useTripsViewModel } from './useTripsState';
 
 export function TripsPaging() {
   const viewModel = useTripsViewModel();

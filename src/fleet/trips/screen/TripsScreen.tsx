@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { NewVisitContext } from '@/core/navigation/newVisit';
-import { useAutoReloadLifecycle } from '@/core/server-calls/useFreshReads';
+import { useAutoReloadLifecycle } from '@/core/server-calls/useAutoLoad';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -12,7 +12,7 @@ import { getDeviceInfo } from '@/platform/deviceInfo';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
-import { lazyOpenTrip } from '../cards/openTripCode';
+import { lazyOpenTrip } from '../cards/lazyOpenTrip';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
 import { INITIAL_TRIP_FILTERS } from '../finding/tripFilters';
@@ -22,7 +22,7 @@ import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
 import { createTripsViewModel, getVisibleTrips } from './tripsViewModel';
-import { TripsViewModelContext, useTripsState, useTripsViewModel } from './useTrips';
+import { TripsViewModelContext, useTripsState, useTripsViewModel } from './useTripsState';
 
 type TripsScreenProps = AppScreenProps['TripsScreen'];
 

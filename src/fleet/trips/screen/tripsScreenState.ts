@@ -4,7 +4,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { ALL_CUSTOMERS_FILTER_ID } from '@/records/invoices/route-invoices/missingInvoiceRows';
 
-import type { TruckFinances } from '../data/tripDetail';
+import type { TruckFinances } from '../data/tripDetailRequests';
 import { INITIAL_TRIP_FILTERS, type TripFilters } from '../finding/tripFilters';
 import { EMPTY_TRIP_FORMS, type TripForms } from '../forms/tripForms';
 

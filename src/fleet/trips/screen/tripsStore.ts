@@ -23,7 +23,9 @@ export function createTripsStore(): TripsStore {
       if (!isOpen) return;
       store.setState((before) => {
         const changes = typeof change === 'function' ? change(before) : change;
-        return bringsOtherTrips(before, changes) ? { visibleTripCount: INITIAL_VISIBLE_TRIP_COUNT, ...changes } : changes;
+        return bringsOtherTrips(before, changes)
+          ? { visibleTripCount: INITIAL_VISIBLE_TRIP_COUNT, ...changes }
+          : changes;
       });
     },
     subscribe: (listener) => store.subscribe(listener),

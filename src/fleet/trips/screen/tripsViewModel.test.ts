@@ -3,8 +3,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
-import { formatMissingInvoiceCount, buildTripSummaryFigures } from '../finding/tripStrip';
-import { createTripsViewModel, type TripsViewModel, getVisibleTrips } from './tripsViewModel';
+import { buildTripSummaryFigures, formatMissingInvoiceCount } from '../finding/tripSummaryFigures';
+import { createTripsViewModel, getVisibleTrips, type TripsViewModel } from './tripsViewModel';
 
 type Answering = Answer | (() => Answer | Promise<Answer>);
 

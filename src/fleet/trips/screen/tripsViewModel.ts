@@ -1,15 +1,15 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { createAutoReload, type AutoReload } from '@/core/server-calls/followReads';
+import { type AutoReload, createAutoReload } from '@/core/server-calls/autoReload';
 
-import { createFleetExpensesLoader } from '../expense-review/fleetExpenses';
-import { INITIAL_TRIP_FILTERS, buildTripFilterQuery, type TripFilters } from '../finding/tripFilters';
+import { createFleetExpensesLoader } from '../expense-review/fleetExpensesLoader';
+import { buildTripFilterQuery, INITIAL_TRIP_FILTERS, type TripFilters } from '../finding/tripFilters';
 import { fetchTripsForTruckSearch, mergeTripRowsById } from '../finding/tripSearch';
 import { toggleExpanded } from '../records/lifecycle';
 import { readTripStableId } from '../records/recordIdentity';
-import { createTripDetailsLoader, type TripDetailsLoader } from './tripDetails';
-import { createTripsSelectors, type TripsSelectors } from './tripsDerived';
-import { createTripsLoader, type TripsLoader } from './tripsLoad';
+import { createTripDetailsLoader, type TripDetailsLoader } from './tripDetailsLoader';
+import { createTripsLoader, type TripsLoader } from './tripsLoader';
+import { createTripsSelectors, type TripsSelectors } from './tripsSelectors';
 import { createTripsStore, type TripsStore } from './tripsStore';
 
 const SEARCH_PAUSE_MS = 400;

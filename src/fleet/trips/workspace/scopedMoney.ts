@@ -99,7 +99,10 @@ export function withLoadedRouteExpenses(
 }
 
 function sumOfExpenses(expenses: readonly JsonRecord[]): number {
-  return expenses.reduce((sum, row) => sum + (readServerNumber(row.total_amount) ?? readServerNumber(row.amount) ?? 0), 0);
+  return expenses.reduce(
+    (sum, row) => sum + (readServerNumber(row.total_amount) ?? readServerNumber(row.amount) ?? 0),
+    0,
+  );
 }
 
 /** Only the first field that isn't empty counts, even if it isn't a number. */

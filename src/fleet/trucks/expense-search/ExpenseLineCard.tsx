@@ -17,7 +17,7 @@ import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 
 import type { ExpenseExportFormat } from './expenseSearchFiles';
-import { type TruckExpenseKind, formatWholeTzs, readExpenseLineRoute } from './truckExpenseLine';
+import { formatWholeTzs, readExpenseLineRoute, type TruckExpenseKind } from './truckExpenseLine';
 
 export type ExportExpenseLine = (expense: JsonRecord, kind: TruckExpenseKind, format: ExpenseExportFormat) => void;
 

@@ -21,8 +21,8 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { ExpenseLineCard, type ExportExpenseLine } from './ExpenseLineCard';
 import type { ExpenseExportFormat } from './expenseSearchFiles';
+import { buildExpenseSearchRows, type ExpenseSearchRow } from './expenseSearchRows';
 import { createExpenseSearchViewModel, type TruckExpenses } from './expenseSearchViewModel';
-import { type ExpenseSearchRow, buildExpenseSearchRows } from './resultRows';
 import { formatLineCount, formatWholeTzs, sumExpenseLines } from './truckExpenseLine';
 
 type ExpenseSearchProps = AppScreenProps['ExpenseSearchScreen'];
@@ -75,7 +75,10 @@ function ExpenseSearch({
   };
   const isSearching = query.trim() !== '';
   const rows = found
-    ? [...buildExpenseSearchRows(found.routeRows, 'route', isSearching), ...buildExpenseSearchRows(found.indirectRows, 'indirect', isSearching)]
+    ? [
+        ...buildExpenseSearchRows(found.routeRows, 'route', isSearching),
+        ...buildExpenseSearchRows(found.indirectRows, 'indirect', isSearching),
+      ]
     : [];
   return (
     <View style={styles.screen}>

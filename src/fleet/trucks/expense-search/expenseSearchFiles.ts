@@ -11,7 +11,13 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { type TruckExpenseKind, formatWholeTzs, readExpenseLineRoute, readExpenseLineType, formatExpenseLineRoute } from './truckExpenseLine';
+import {
+  formatExpenseLineRoute,
+  formatWholeTzs,
+  readExpenseLineRoute,
+  readExpenseLineType,
+  type TruckExpenseKind,
+} from './truckExpenseLine';
 
 export type ExpenseExportFormat = 'xlsx' | 'pdf' | 'picture';
 

@@ -5,13 +5,13 @@ import { readTrailerOwnerDisplay, trailerValueInputFromItem } from '@/records/tr
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import {
+  buildVehiclePayload,
   EMPTY_VEHICLE_DRAFT,
   INVALID_VEHICLE_VALUE_MESSAGE,
   isValidVehicleValue,
   readVehicleOwnerFields,
   type VehicleDraft,
   validateVehicle,
-  buildVehiclePayload,
 } from './truckDrafts';
 
 export interface TrailerDraft extends VehicleDraft {

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { readTrailerNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';

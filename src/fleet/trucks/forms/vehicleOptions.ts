@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { genericRecordId } from '@/records/genericRecordId';
 import { userRecordDisplayName } from '@/records/users/userRecords';

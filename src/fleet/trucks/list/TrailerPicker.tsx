@@ -5,7 +5,7 @@ import { FORM_TYPEAHEAD_PROPS, type TypeaheadProps } from '@/ui/typeahead/types'
 
 import type { TrailerChangeDraft } from '../forms/truckDrafts';
 import { trailerOptions } from '../forms/vehicleOptions';
-import { selectTruckListTrailer } from './trailerPick';
+import { selectTruckListTrailer } from './selectTruckListTrailer';
 
 interface TrailerPickerProps
   extends Pick<TypeaheadProps, 'label' | 'placeholder' | 'hint' | 'error' | 'showInitialOnFocus'> {

@@ -20,11 +20,10 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
-
+import { createTruckWorkspaceOpener } from './createTruckWorkspaceOpener';
 import { TrailerChangeForm, TruckRegistrationForm } from './TruckEditForms';
 import { activateTruck, deactivateTruck, toggleTrailerChangeForm, toggleTruckRegistrationForm } from './truckEdits';
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
-import { createTruckWorkspaceOpener } from './workspaceOpener';
 
 export function TruckDetails({ row }: RowViewProps) {
   const mayChange = useListState((list) => list.opening().rights.canMutate);
@@ -69,7 +68,12 @@ function TruckChanges({ truck }: { readonly truck: Row }) {
       label: isBusy ? 'Please wait...' : editLabel,
       disabled: isBusy,
     },
-    { name: 'trailer', run: toggleTrailerChangeForm, label: isBusy ? 'Please wait...' : trailerLabel, disabled: isBusy },
+    {
+      name: 'trailer',
+      run: toggleTrailerChangeForm,
+      label: isBusy ? 'Please wait...' : trailerLabel,
+      disabled: isBusy,
+    },
     ...(opensWorkspace ? [{ name: 'workspace', run: openWorkspace, label: 'Open workspace', disabled: isBusy }] : []),
     { name: 'deactivate', run: deactivateTruck, label: 'Deactivate', destroys: true, disabled: isBusy || !isActive },
   ];

@@ -2,7 +2,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isRequestTimeoutError } from '@/core/http/errorTests';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
@@ -20,7 +20,7 @@ import {
   truckCreatePayloadFromDraft,
   validateTruckCreateDraft,
 } from '../forms/truckDrafts';
-import { reloadTrailerOptions } from './trailerPick';
+import { reloadTrailerOptions } from './selectTruckListTrailer';
 import { truckCreateForms } from './truckForms';
 
 const EXISTS = 'Lori tayari ipo / Truck already exists';

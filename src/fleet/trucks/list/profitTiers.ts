@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
 import { truckListRowId } from '@/records/trucks/truckRows';
 

@@ -5,10 +5,10 @@ import type { CardLine } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardDefinition } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { loadStateSlice } from '@/resource-list/engine/loadSlice';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { loadStateSlice } from '@/resource-list/engine/loadStateSlice';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-import { createTruckWorkspaceOpener } from './workspaceOpener';
+import { createTruckWorkspaceOpener } from './createTruckWorkspaceOpener';
 
 const TruckDetails = createLazyComponent(async () => (await import('./TruckDetails')).TruckDetails);
 

@@ -15,7 +15,7 @@ import {
   truckRegistrationDraftFromRow,
   validateTruckRegOwnerDraft,
 } from '../forms/truckDrafts';
-import { reloadTrailerOptions } from './trailerPick';
+import { reloadTrailerOptions } from './selectTruckListTrailer';
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
 import { loadTruckHistory } from './truckHistory';
 
@@ -23,7 +23,11 @@ import { loadTruckHistory } from './truckHistory';
  * All lists show a changed truck without a reload. This list is only reloaded if we don't know whether the change was
  * saved.
  */
-function sendTruckChange<Reply>(list: OpenList, reload: ReloadHandler, sending: SendFormOptions<Reply>): Promise<boolean> {
+function sendTruckChange<Reply>(
+  list: OpenList,
+  reload: ReloadHandler,
+  sending: SendFormOptions<Reply>,
+): Promise<boolean> {
   let isSaved = false;
   return sendForm(list, {
     ...sending,
@@ -59,7 +63,8 @@ export const saveTruckOwnerAndRegistration: RowAction = (list, truck, reload) =>
   }
   void sendTruckChange(list, reload, {
     form,
-    send: (token) => saveTruck(token, truck, buildTruckChange(truck, draft, readReferenceList(list, 'truckOwners').rows)),
+    send: (token) =>
+      saveTruck(token, truck, buildTruckChange(truck, draft, readReferenceList(list, 'truckOwners').rows)),
     success: () => ['Success', 'Truck owner and registration name updated.'],
     failure: ['Update failed', 'Failed to update truck.'],
   });

@@ -8,7 +8,12 @@ import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { createCsvExport, buildExportInfoTable, createReportExports, listTitleForFileName } from '@/resource-list/exports/exportParts';
+import {
+  buildExportInfoTable,
+  createCsvExport,
+  createReportExports,
+  listTitleForFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalPictureExport } from '@/resource-list/exports/generalExports';
 
 import { PROFIT_TIERS, TRUCK_SORT_MODES, truckSlice } from './truckSlice';

@@ -1,15 +1,25 @@
-import { applyTruckListRowPatches, createTruckPatchCleanup, watchTruckListPatches } from '@/records/trucks/truckListPatches';
+import {
+  applyTruckListRowPatches,
+  createTruckPatchCleanup,
+  watchTruckListPatches,
+} from '@/records/trucks/truckListPatches';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { fetchPlainList } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { withQueryParameter } from '@/resource-list/engine/withQuery';
+import { withQueryParameter } from '@/resource-list/engine/withQueryParameter';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { createTruck, openTruckCreateForm } from './createTruck';
 import { watchTruckOwnerFilter } from './ownerFilter';
-import { formatActiveTruckFilters, TruckOwnerPicker, TruckProfitChips, TruckSorting, TruckSummary } from './TruckPanels';
+import {
+  formatActiveTruckFilters,
+  TruckOwnerPicker,
+  TruckProfitChips,
+  TruckSorting,
+  TruckSummary,
+} from './TruckPanels';
 import { truckCard } from './truckCard';
 import { truckExports } from './truckExports';
 import { truckCreateForms } from './truckForms';

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { compareTexts } from '@/core/text/compareTexts';
 import { isDisposableQaRecord, isFixtureTruckRecord } from '@/records/testRecords';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
@@ -9,7 +9,7 @@ import type { RowPipeline } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
 
-import { isInProfitTier, getMiddleProfitRange, netProfit } from './profitTiers';
+import { getMiddleProfitRange, isInProfitTier, netProfit } from './profitTiers';
 import { type TruckListState, truckSlice } from './truckSlice';
 
 interface TruckInputs extends Omit<TruckListState, 'truckOwnerFilterText'> {
@@ -52,7 +52,9 @@ export const truckRows: RowPipeline<TruckInputs> = {
 };
 
 /** Caches each sort order, because filters only leave out some of the trucks. */
-const ordersOf = memoizeByObject((_trucks: readonly Row[]) => new Map<TruckListState['truckSortMode'], readonly Row[]>());
+const ordersOf = memoizeByObject(
+  (_trucks: readonly Row[]) => new Map<TruckListState['truckSortMode'], readonly Row[]>(),
+);
 
 function inMode(rows: readonly Row[], mode: TruckListState['truckSortMode']): readonly Row[] | null {
   if (mode === 'default') return null;

@@ -1,4 +1,4 @@
-import type { OpenListSetup, ListSlice } from '@/resource-list/contract/openList';
+import type { ListSlice, OpenListSetup } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export const PROFIT_TIERS = [

@@ -1,15 +1,14 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
-import { NO_OPEN_TRUCKS, type OpenTrucks, type TruckTabsStore, type TruckTab, removeOpenTruck } from './openTrucks';
+import { NO_OPEN_TRUCKS, type OpenTrucks, removeOpenTruck, type TruckTab, type TruckTabsStore } from './openTrucks';
 
 interface OpenTruckChipsProps {
   readonly open: OpenTrucks;

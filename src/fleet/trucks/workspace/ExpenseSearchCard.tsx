@@ -13,9 +13,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import { openExpenseSearch } from './moduleLinks';
+import type { FoundExpenses } from './truckWorkspaceRows';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import type { FoundExpenses } from './workspaceRows';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const NAME = fieldList('expense_name', 'expenseName', 'name');
 const MOST_SHOWN = 8;

@@ -6,8 +6,8 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { Money } from './Money';
 import { isProfitProvisional, sumStoredUsd } from './truckView';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const NO_LINES =
   'Jumla ni ya indirect zilizohesabiwa kwa lori hili kwenye mfumo. Orodha ya kina bado haijapatikana; jaribu pakia upya.';

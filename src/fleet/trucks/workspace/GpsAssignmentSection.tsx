@@ -11,11 +11,11 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { trackingProfileOptions } from '../forms/vehicleOptions';
-import { SAVING_GPS, saveTruckGpsAssignment, updateGpsForm } from './truckEditing';
 import { readGpsAssignment } from './truckFacts';
+import { SAVING_GPS, saveTruckGpsAssignment, updateGpsForm } from './truckFormActions';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { getBusyButton } from './truckWorkspaceViewModel';
 import { useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { getBusyButton } from './workspaceViewModel';
 
 const NONE: readonly never[] = [];
 

@@ -9,7 +9,7 @@ import { Fact } from '@/fleet/trips/cards/Fact';
 import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 
 const NAME = fieldList('expense_name', 'expenseName', 'name', 'description', 'narration', 'narrative');
 const NARRATION = fieldList('narration', 'narrative', 'description', 'expense_description');

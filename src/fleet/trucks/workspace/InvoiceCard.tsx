@@ -11,8 +11,8 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 
 import { openRecordInModule } from './moduleLinks';
 import { readTruckInvoiceId } from './truckInvoicePayments';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckPermissions } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const STATUS = fieldList('payment_status', 'status');
 

@@ -17,15 +17,15 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { openRecordInModule } from './moduleLinks';
 import {
-  searchInvoicesByNumber,
   formatInvoicePaymentDateAndAmounts,
   paymentDestinationDetail,
   paymentDestinationKind,
   readTruckInvoiceId,
   searchedInvoicePayments,
+  searchInvoicesByNumber,
 } from './truckInvoicePayments';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const STATUS = fieldList('payment_status', 'status');
 const history = lazyCode(() => import('./paymentHistory'));

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 
 interface MoneyProps {
   /** Including the colon and the space after it. */

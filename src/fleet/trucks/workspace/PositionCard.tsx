@@ -16,8 +16,8 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { isUnavailableGpsSupplier } from '../forms/vehicleOptions';
 import { readGpsAssignment } from './truckFacts';
 import { loadTruckGpsPosition, type TruckGpsFix } from './truckPosition';
-import { useTruckReference, useTruckPermissions, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { useTruckPermissions, useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
 
 const UNKNOWN = 'No GPS position reported yet. Open Tracking if a last-known fix exists for this plate.';
 const FAILED = 'Could not load GPS. Retry, or open Tracking for last-known GPS.';

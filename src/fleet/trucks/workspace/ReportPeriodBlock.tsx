@@ -13,19 +13,19 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import {
-  UNLIMITED_DATE_RANGE,
   getAppliedDateRange,
+  getCurrentMonthRange,
   hasDateLimit,
   isPeriodPending,
   NO_REPORT_PERIOD,
   type ReportPeriod,
-  getCurrentMonthRange,
   today,
+  UNLIMITED_DATE_RANGE,
 } from './reportPeriod';
-import { TRUCK_LISTS } from './truckFile';
+import { TRUCK_LISTS } from './truckData';
 import type { ReportDateRange, TruckView } from './truckView';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const reports = lazyCode(() => import('./truckReportExport'));
 const CONTENT =
@@ -42,7 +42,8 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
   const { view, viewModel } = useTruckWorkspace();
   const { chosen, applied } = period;
   const [guard, isLoading] = useActionGuard();
-  const choose = (days: ReportDateRange) => onChange({ chosen: days, applied: hasDateLimit(days) ? applied : UNLIMITED_DATE_RANGE });
+  const choose = (days: ReportDateRange) =>
+    onChange({ chosen: days, applied: hasDateLimit(days) ? applied : UNLIMITED_DATE_RANGE });
   const load = () =>
     void guard(async () => {
       const isWhole = await viewModel.trucks.load(view.truckId, 'pull');

@@ -9,10 +9,10 @@ import { InvoiceCard } from './InvoiceCard';
 import { openExpenseModuleForRoute, openInvoiceModuleForRoute } from './moduleLinks';
 import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
 import type { RouteFigures } from './tripFigures';
-import type { TruckData } from './truckFile';
+import type { TruckData } from './truckData';
 import { readTruckInvoiceId } from './truckInvoicePayments';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckPermissions, useTruckWorkspace } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 export function RoutePill({ type }: { readonly type: string }) {
   const styles = useStyles(buildTruckWorkspaceStyles);

@@ -4,9 +4,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
 import { hasNewRegistrationName } from '../forms/truckDrafts';
-import { updateTruckFormNames } from './truckEditing';
+import { updateTruckFormNames } from './truckFormActions';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 /** The last day under the previous registration name. Earlier expenses and invoices belong to that name. */
 export function TransferDay() {

@@ -10,11 +10,11 @@ import { ChangeDriverPanel } from '@/fleet/trips/driver-change/ChangeDriverPanel
 
 import { InvoiceCard } from './InvoiceCard';
 import { Money } from './Money';
-import { RouteFinanceCard, RoutePill, formatRouteExpenses } from './RouteFinanceCard';
-import { type RouteFigures, type TripCardFigures, buildTripCardFigures } from './tripFigures';
+import { formatRouteExpenses, RouteFinanceCard, RoutePill } from './RouteFinanceCard';
+import { buildTripCardFigures, type RouteFigures, type TripCardFigures } from './tripFigures';
 import { readTruckInvoiceId } from './truckInvoicePayments';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface TripCardProps {
   readonly trip: JsonRecord;

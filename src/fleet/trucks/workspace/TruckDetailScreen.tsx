@@ -3,29 +3,29 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 
-import { useAutoLoad } from '@/core/server-calls/useFreshReads';
+import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { filterExpensesForSearch } from '@/records/expenses/lists/expenseSearch';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
 import type { TruckTab } from '../tabs/openTrucks';
 import { getAppliedDateRange, NO_REPORT_PERIOD } from './reportPeriod';
-import { openTruckForm } from './truckEditing';
-import { EMPTY_TRUCK_DATA } from './truckFile';
+import { EMPTY_TRUCK_DATA } from './truckData';
+import { openTruckForm } from './truckFormActions';
 import { createTruckReferenceViewModel } from './truckReferences';
 import { getTrucksViewModel, TRUCK_DATA_PATHS } from './trucksViewModel';
 import { createTruckViewBuilder } from './truckView';
+import { buildTruckWorkspaceRows, type CollapsibleList } from './truckWorkspaceRows';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { createTruckWorkspaceViewModel } from './truckWorkspaceViewModel';
 import { TruckWorkspaceContext, useTruckPermissions, useTruckWorkspaceState } from './useTruckWorkspace';
 import { WorkspaceCards } from './WorkspaceCards';
 import { WorkspaceFooter } from './WorkspaceFooter';
 import { WorkspaceRowView } from './WorkspaceRowView';
-import { type CollapsibleList, buildTruckWorkspaceRows } from './workspaceRows';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { createTruckWorkspaceViewModel } from './workspaceViewModel';
 
 const TruckEditWindow = createLazyComponent(async () => (await import('./TruckEditWindow')).TruckEditWindow);
 

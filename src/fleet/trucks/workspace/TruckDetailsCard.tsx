@@ -8,13 +8,12 @@ import { readTrailerNumber } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckIsActive, readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
-import { openTruckForm, SAVING_STATUS, setTruckActiveState } from './truckEditing';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { readTruckModel } from './truckFacts';
+import { openTruckForm, SAVING_STATUS, setTruckActiveState } from './truckFormActions';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { getBusyButton } from './truckWorkspaceViewModel';
 import { useTruckPermissions, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { getBusyButton } from './workspaceViewModel';
 
 const TruckNamesForm = createLazyComponent(async () => (await import('./TruckNamesForm')).TruckNamesForm);
 

@@ -4,7 +4,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -12,19 +12,19 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { registrationNameOptions, trailerOptions, truckOwnerOptions } from '../forms/vehicleOptions';
 import { TransferDay } from './TransferDay';
+import type { TruckForm, TruckFormTarget } from './truckForm';
 import {
   closeTruckForm,
-  selectTruckFormTrailer,
   SAVING_TRUCK,
   saveTruckAssignmentChanges,
-  updateTruckFormNames,
+  selectTruckFormTrailer,
   updateTruckForm,
-} from './truckEditing';
-import type { TruckForm, TruckFormTarget } from './truckForm';
+  updateTruckFormNames,
+} from './truckFormActions';
 import type { TruckReferences } from './truckReferences';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { getBusyButton } from './truckWorkspaceViewModel';
 import { useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { getBusyButton } from './workspaceViewModel';
 
 const TARGETS = [
   { value: 'owner', label: 'Owner' },

@@ -16,11 +16,11 @@ import {
   updateTruckExpenseDraft,
   updateVoidReason,
   voidUnpaidExpense,
-} from './expenseCorrections';
-import { type TruckExpenseForm, validateTruckExpenseDraft, type TruckExpenseDraft } from './expenseForm';
+} from './truckExpenseActions';
+import { type TruckExpenseDraft, type TruckExpenseForm, validateTruckExpenseDraft } from './truckExpenseForm';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { getBusyButton } from './truckWorkspaceViewModel';
 import { useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { getBusyButton } from './workspaceViewModel';
 
 interface TruckExpenseEditorFooterProps {
   readonly expense: JsonRecord;

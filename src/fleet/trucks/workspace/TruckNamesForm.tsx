@@ -8,10 +8,10 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { registrationNameOptions, truckOwnerOptions } from '../forms/vehicleOptions';
 import { TransferDay } from './TransferDay';
-import { closeTruckForm, SAVING_TRUCK, saveTruckAssignmentChanges, updateTruckFormNames } from './truckEditing';
+import { closeTruckForm, SAVING_TRUCK, saveTruckAssignmentChanges, updateTruckFormNames } from './truckFormActions';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { getBusyButton } from './truckWorkspaceViewModel';
 import { useTruckReference, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { getBusyButton } from './workspaceViewModel';
 
 const NONE: readonly never[] = [];
 

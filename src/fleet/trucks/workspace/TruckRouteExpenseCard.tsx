@@ -6,13 +6,17 @@ import { useStyles } from '@/core/theme/useStyles';
 import { RouteExpenseReviewCard } from '@/fleet/trips/expenses/RouteExpenseReviewCard';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
-import { deleteTruckExpense, reopenRouteForExpense, startExpenseEdit, openExpenseVoidForm } from './expenseCorrections';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { openRecordInModule } from './moduleLinks';
+import {
+  deleteTruckExpense,
+  openExpenseVoidForm,
+  reopenRouteForExpense,
+  startExpenseEdit,
+} from './truckExpenseActions';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
+import { getBusyButton } from './truckWorkspaceViewModel';
 import { useTruckPermissions, useTruckWorkspace, useTruckWorkspaceState } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
-import { getBusyButton } from './workspaceViewModel';
 
 const ROUTE_STATUS = fieldList('route_status', 'trip_status');
 const TruckExpenseEditorFooter = createLazyComponent(

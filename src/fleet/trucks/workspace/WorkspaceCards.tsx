@@ -15,9 +15,9 @@ import { PositionCard } from './PositionCard';
 import { ReportPeriodBlock } from './ReportPeriodBlock';
 import type { ReportPeriod } from './reportPeriod';
 import { TruckDetailsCard } from './TruckDetailsCard';
+import type { FoundExpenses } from './truckWorkspaceRows';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckPermissions, useTruckWorkspace } from './useTruckWorkspace';
-import type { FoundExpenses } from './workspaceRows';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface WorkspaceCardsProps {
   readonly tab: string;

@@ -6,10 +6,9 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
-
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckPermissions, useTruckWorkspace } from './useTruckWorkspace';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 const OwnerFinanceLinesPanel = createLazyComponent(
   async () => (await import('@/ui/owners/OwnerFinanceLinesPanel')).OwnerFinanceLinesPanel,

@@ -11,9 +11,9 @@ import { InvoiceCard } from './InvoiceCard';
 import { Money } from './Money';
 import { TripCard } from './TripCard';
 import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
+import type { CollapsibleList, TruckWorkspaceRow } from './truckWorkspaceRows';
+import { buildTruckWorkspaceStyles } from './truckWorkspaceStyles';
 import { useTruckWorkspace } from './useTruckWorkspace';
-import type { CollapsibleList, TruckWorkspaceRow } from './workspaceRows';
-import { buildTruckWorkspaceStyles } from './workspaceStyles';
 
 interface WorkspaceRowViewProps {
   readonly row: TruckWorkspaceRow;

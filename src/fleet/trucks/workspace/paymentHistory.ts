@@ -6,7 +6,12 @@ import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { formatPaymentDate, paymentDestinationDetail, paymentDestinationKind, readPaymentTypeName } from './truckInvoicePayments';
+import {
+  formatPaymentDate,
+  paymentDestinationDetail,
+  paymentDestinationKind,
+  readPaymentTypeName,
+} from './truckInvoicePayments';
 
 type Rows = readonly JsonRecord[];
 

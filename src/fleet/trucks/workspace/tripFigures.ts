@@ -2,15 +2,15 @@ import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonReco
 import { fieldList, fieldTexts, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { dedupeRows } from '@/core/server-calls/listCalls';
-import { codeToWords } from '@/core/text/codeWords';
-import { lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from '@/fleet/trips/data/routeMoney';
+import { codeToWords } from '@/core/text/codeToWords';
+import { lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from '@/fleet/trips/data/groupedFinanceRows';
 import { lookupRoutesForTrip } from '@/fleet/trips/data/tripRoutes';
 import { readTripStableId } from '@/fleet/trips/records/recordIdentity';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { tripExpenses, tripRevenue } from '@/records/trucks/truckTotals';
-import { sumAmounts, readTripId } from '@/reports/trucks/rowReaders';
+import { readTripId, sumAmounts } from '@/reports/trucks/rowReaders';
 
 import { synthesizeRoutesFromFinanceLines } from './truckTripRows';
 import { getGroupedFinanceRows, type TruckView } from './truckView';
@@ -150,7 +150,12 @@ function routeFigures(
     const text = firstFilledText(route, fields).slice(0, 10);
     return text && `${label} ${text}`;
   };
-  const facts = [codeToWords(status), formatTripRouteDurationLabel(route, 'route'), day('Start', START), day('End', END)];
+  const facts = [
+    codeToWords(status),
+    formatTripRouteDurationLabel(route, 'route'),
+    day('Start', START),
+    day('End', END),
+  ];
   const numbers = invoices.map(readInvoiceNumber).filter(Boolean);
   return {
     route,

@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { truckPlateLabel } from '@/records/trucks/plates';
 
 import { applyTruckListRowPatches } from '@/records/trucks/truckListPatches';
-import type { TruckData } from './truckFile';
+import type { TruckData } from './truckData';
 
 const MODEL = fieldList('brand_name', 'brandName', 'truck_description');
 const BRAND_ID = fieldList('brand_id', 'brandId');
@@ -11,7 +11,10 @@ const GPS_SUPPLIER = fieldList('tracking_provider_profile_id', 'trackingProvider
 const GPS_DEVICE = fieldList('gps_device_id', 'gpsDeviceId');
 
 /** The truck's own record takes precedence over its row in the list, and the latest changes over both. */
-export function mergeTruckRecords(truckId: string, { summary, truck }: Pick<TruckData, 'summary' | 'truck'>): JsonRecord {
+export function mergeTruckRecords(
+  truckId: string,
+  { summary, truck }: Pick<TruckData, 'summary' | 'truck'>,
+): JsonRecord {
   const row = { id: truckId, ...summary, ...truck };
   return applyTruckListRowPatches([row])[0] ?? row;
 }

@@ -1,13 +1,13 @@
-import { fieldText, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { fieldText, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import {
   fieldList,
-  prefixFields,
   fieldTexts,
   firstFilledText,
   firstPresentText,
   joinFilled,
   nestedRecord,
+  prefixFields,
 } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
@@ -148,7 +148,9 @@ export function formatPaymentDate(payment: JsonRecord): string {
 /** If VAT was paid on top of the invoice, shows the whole amount that the bank received. */
 function vatSuffix({ include_vat_on_bank_deposit: flag, amount_paid }: JsonRecord): string {
   const paid = Math.round(amountValue(amount_paid));
-  return isYesValue(flag) && paid > 0 ? ` · bank TZS ${formatWhole(paid + calculateShillingVat(paid))} (incl. 18% VAT)` : '';
+  return isYesValue(flag) && paid > 0
+    ? ` · bank TZS ${formatWhole(paid + calculateShillingVat(paid))} (incl. 18% VAT)`
+    : '';
 }
 
 /** For example "2026-03-05 — TZS 1,250,000 · USD 500". */

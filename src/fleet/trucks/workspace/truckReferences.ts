@@ -4,7 +4,7 @@ import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loa
 import { loadModuleListCache } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { REFERENCE_SOURCES, createRowFetcher } from '@/resource-list/engine/referenceSources';
+import { createRowFetcher, REFERENCE_SOURCES } from '@/resource-list/engine/referenceSources';
 
 type Rows = readonly JsonRecord[];
 

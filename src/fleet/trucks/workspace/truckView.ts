@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeLast } from '@/core/json/keepWhile';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { groupFinanceRows } from '@/fleet/trips/data/routeMoney';
+import { groupFinanceRows } from '@/fleet/trips/data/groupedFinanceRows';
 import { buildRoutesByTripIdMap } from '@/fleet/trips/data/tripRoutes';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
@@ -15,8 +15,8 @@ import {
   type TruckDateRangeExportBundle,
 } from '@/reports/trucks/truckPeriod';
 import type { TruckReportTotals } from '@/reports/trucks/truckTables';
+import { TRUCK_LISTS, type TruckData, type TruckList } from './truckData';
 import { mergeTruckRecords } from './truckFacts';
-import { TRUCK_LISTS, type TruckData, type TruckList } from './truckFile';
 
 type Rows = readonly JsonRecord[];
 type Lists = Readonly<Record<TruckList, Rows>>;
@@ -62,8 +62,9 @@ export const getGroupedFinanceRows = memoizeByObject(groupFinanceRows);
 
 /** Works out each part again only if its data has changed. */
 export function createTruckViewBuilder(): (input: TruckViewInput) => TruckView {
-  const truckOf = memoizeLast((truckId: string, summary: JsonRecord | null, truck: JsonRecord | null, _changes: number) =>
-    mergeTruckRecords(truckId, { summary, truck }),
+  const truckOf = memoizeLast(
+    (truckId: string, summary: JsonRecord | null, truck: JsonRecord | null, _changes: number) =>
+      mergeTruckRecords(truckId, { summary, truck }),
   );
   const listsOf = memoizeLast((...lists: readonly (Rows | null)[]): Lists => {
     const [trips, invoices, expenses, indirectExpenses, transactions] = lists.map((rows) => rows ?? NONE);

@@ -1,5 +1,5 @@
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
-import { writeEndListeners } from '@/core/http/writesOver';
+import { writeEndListeners } from '@/core/http/trackWrite';
 
 import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';

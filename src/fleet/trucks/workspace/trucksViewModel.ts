@@ -5,13 +5,13 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import { watchTruckListPatches } from '@/records/trucks/truckListPatches';
 
-import { TRUCK_LISTS } from './truckFile';
-import { createTruckDataStore, type TrucksState } from './truckFiles';
-import { createTruckLoadTracker } from './truckLoads';
-import { createTruckLoader } from './truckReader';
+import { TRUCK_LISTS } from './truckData';
+import { createTruckDataStore, type TrucksState } from './truckDataStore';
+import { createTruckLoader } from './truckLoader';
+import { createTruckLoadTracker } from './truckLoadTracker';
 import { hasEmbeddedRoutes } from './truckTripRows';
 
 /** "full" also closes the invoices and expenses of all trips. "silent" is for loads that the user hasn't asked for. */

@@ -8,7 +8,7 @@ import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/nav
 
 import type { TruckReferences, TruckReferenceViewModel } from './truckReferences';
 import type { TruckView } from './truckView';
-import type { TruckWorkspaceState, TruckWorkspaceViewModel } from './workspaceViewModel';
+import type { TruckWorkspaceState, TruckWorkspaceViewModel } from './truckWorkspaceViewModel';
 
 interface TruckWorkspace {
   /** The truck that is on the screen. */
@@ -26,7 +26,9 @@ export function useTruckWorkspace(): TruckWorkspace {
 }
 
 /** `select` must not create an object or array, or the component would be drawn without end. */
-export function useTruckWorkspaceState<Selected>(select: (state: ViewModelState<TruckWorkspaceState>) => Selected): Selected {
+export function useTruckWorkspaceState<Selected>(
+  select: (state: ViewModelState<TruckWorkspaceState>) => Selected,
+): Selected {
   return useStore(useTruckWorkspace().viewModel.store, select);
 }
 

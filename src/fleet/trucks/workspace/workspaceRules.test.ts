@@ -1,16 +1,20 @@
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { buildTruckChange } from '../forms/truckDrafts';
-import { mergeOpenTrucks, NO_OPEN_TRUCKS, withOpenTruck, removeOpenTruck } from '../tabs/openTrucks';
-import { saveTruckExpenseEdit, startExpenseEdit, updateTruckExpenseDraft } from './expenseCorrections';
-import { buildTruckExpenseBody, buildTruckExpenseDraft } from './expenseForm';
+import { mergeOpenTrucks, NO_OPEN_TRUCKS, removeOpenTruck, withOpenTruck } from '../tabs/openTrucks';
 import { getAppliedDateRange, isPeriodPending, NO_REPORT_PERIOD } from './reportPeriod';
 import { buildTripCardFigures } from './tripFigures';
-import { EMPTY_TRUCK_DATA } from './truckFile';
+import { EMPTY_TRUCK_DATA } from './truckData';
+import { saveTruckExpenseEdit, startExpenseEdit, updateTruckExpenseDraft } from './truckExpenseActions';
+import { buildTruckExpenseBody, buildTruckExpenseDraft } from './truckExpenseForm';
 import { buildTruckForm } from './truckForm';
-import { searchInvoicesByNumber, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
+import {
+  formatInvoicePaymentDateAndAmounts,
+  searchedInvoicePayments,
+  searchInvoicesByNumber,
+} from './truckInvoicePayments';
 import { createTrucksViewModel } from './trucksViewModel';
 import { createTruckViewBuilder } from './truckView';
-import { createTruckWorkspaceViewModel } from './workspaceViewModel';
+import { createTruckWorkspaceViewModel } from './truckWorkspaceViewModel';
 
 it('leaves an untouched amount alone; another one changes the price and not the quantity', () => {
   const expense = {

@@ -10,7 +10,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import { endEmployeeAllocation } from './allocationEnd';
+import { endEmployeeAllocation } from './endEmployeeAllocation';
 import { allocationChangeSummary } from './pendingAllocation';
 
 /** Ends the employee's allocation to trucks and groups. The first press only shows what would change. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { parseApiError } from '@/core/http/errorSentences';
-import { fetchAllocationTrucks } from '@/hr/salary-costs/assignment/storeAllocation';
+import { fetchAllocationTrucks } from '@/hr/salary-costs/assignment/saveAllocation';
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 

@@ -2,7 +2,7 @@ import {
   saveDirectAssignment,
   saveGroupMembership,
   saveOwnerAllocation,
-} from '@/hr/salary-costs/assignment/storeAllocation';
+} from '@/hr/salary-costs/assignment/saveAllocation';
 import type { PendingDirectAssignment, PendingGroupMembership, PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 
 /** Who will bear the employee's salary cost. Saved together with the employee. */
@@ -14,7 +14,11 @@ export type PendingAllocation =
 const NO_PAYMENT = 'No salary payment was created.';
 
 /** Saves the allocation and returns the message for the user. */
-export async function savePendingAllocation(token: string, employeeId: string, pending: PendingAllocation): Promise<string> {
+export async function savePendingAllocation(
+  token: string,
+  employeeId: string,
+  pending: PendingAllocation,
+): Promise<string> {
   switch (pending.kind) {
     case 'direct':
       await saveDirectAssignment(token, employeeId, pending);

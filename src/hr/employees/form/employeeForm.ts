@@ -4,10 +4,10 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
-import { mergeWithLatest } from '@/core/json/latestRecord';
+import { mergeWithLatest } from '@/core/json/mergeWithLatest';
 import { changedFields } from '@/core/json/sentFields';
 import { businessDay } from '@/core/time/businessTime';
-import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/formOverLatest';
+import { mergeFormWithLatest, requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 
@@ -20,9 +20,9 @@ import {
   type EmployeeDraft,
   readEmployee,
 } from '../record/employeeRecord';
-import { compensationIntent, EMPTY_SALARY_DRAFT, type SalaryDraft } from '../salary/salaryEntry';
+import { compensationIntent, EMPTY_SALARY_DRAFT, type SalaryDraft } from '../salary/salaryDraft';
 import type { SalaryProfile } from '../salary/salaryProfile';
-import { EMPLOYEE_FORM_PARTS, PAYOUT_FIELDS } from './employeeParts';
+import { EMPLOYEE_FORM_PARTS, PAYOUT_FIELDS } from './employeeFormParts';
 import { type SavedEmployee, saveEmployee } from './saveEmployee';
 
 const NO_SALARY_ERRORS = { salary_amount: '', effective_on: '', payment_schedule: '' };

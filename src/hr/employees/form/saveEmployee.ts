@@ -11,7 +11,7 @@ import {
   employmentStatusEffect,
 } from '../record/employeeRecord';
 import { fetchSalaryProfile, recordSalaryEvent } from '../salary/salaryCalls';
-import type { CompensationIntent } from '../salary/salaryEntry';
+import type { CompensationIntent } from '../salary/salaryDraft';
 
 export interface EmployeeToSave {
   /** Identifies the open form, so that a retry after changes doesn't create a second employee. */

@@ -10,7 +10,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
 import { Spinner } from '@/ui/icons/Spinner';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { KeptPanels } from '@/ui/pages/KeptPanels';
 import { ReadFailure } from '@/ui/pages/ReadFailure';

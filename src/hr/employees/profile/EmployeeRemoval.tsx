@@ -8,7 +8,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import { createEmployeeRemovalViewModel } from './removalViewModel';
+import { createEmployeeRemovalViewModel } from './employeeRemovalViewModel';
 
 interface EmployeeRemovalProps {
   readonly employeeId: string;

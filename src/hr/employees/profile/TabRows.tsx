@@ -7,7 +7,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWhole } from '@/core/money/moneyText';
-import { capitalize, codeToWords } from '@/core/text/codeWords';
+import { capitalize, codeToWords } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';

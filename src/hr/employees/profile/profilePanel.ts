@@ -5,7 +5,7 @@ import { showChoiceDialog } from '@/platform/dialogs';
 
 import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
 import type { SavedEmployee } from '../form/saveEmployee';
-import { createEmployeeViewModel, type OpenEmployeeOptions, type EmployeeViewModel } from './employeeViewModel';
+import { createEmployeeViewModel, type EmployeeViewModel, type OpenEmployeeOptions } from './employeeViewModel';
 
 /** What is open beside or instead of the employee list. */
 export type ProfilePanelContent =

@@ -14,9 +14,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { SalaryHistory } from './SalaryHistory';
-import { salaryEventSummary } from './salaryEntry';
+import { salaryEventSummary } from './salaryDraft';
 import { PAYMENT_SCHEDULES, type SalaryProfile, salarySetupLabel, savedSalaryText } from './salaryProfile';
-import { type SalaryViewModel, buildSalaryFields, buildSchedulePreview } from './salaryViewModel';
+import { buildSalaryFields, buildSchedulePreview, type SalaryViewModel } from './salaryViewModel';
 
 const SPLITS = [
   { id: 'equal', label: 'Automatic equal split' },

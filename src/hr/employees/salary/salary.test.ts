@@ -1,4 +1,4 @@
-import { compensationIntent, parseEnteredSalaryAmount, salaryEventSummary } from './salaryEntry';
+import { compensationIntent, parseEnteredSalaryAmount, salaryEventSummary } from './salaryDraft';
 import type { PaySchedule } from './salaryProfile';
 import { previewSalarySchedule } from './schedulePreview';
 

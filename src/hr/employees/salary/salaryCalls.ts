@@ -1,11 +1,11 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import type { SalaryEventBody } from './salaryEntry';
+import type { SalaryEventBody } from './salaryDraft';
 import { readSalaryEvents, readSalaryProfile, type SalaryEvent, type SalaryProfile } from './salaryProfile';
 
 /** The employee's salary after a new one was recorded. */

@@ -11,7 +11,7 @@ import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadFie
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { fetchSalaryProfile, recordSalaryEvent } from './salaryCalls';
-import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryDraft } from './salaryEntry';
+import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryDraft } from './salaryDraft';
 import { isPaySchedule, type SalaryProfile, type SplitMode } from './salaryProfile';
 import { previewSalarySchedule, type SchedulePreview } from './schedulePreview';
 

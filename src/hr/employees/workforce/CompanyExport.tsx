@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';

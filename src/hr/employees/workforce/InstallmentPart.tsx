@@ -7,7 +7,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
 import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
-import type { WorkforceRowProps } from './rowsProps';
+import type { WorkforceRowProps } from './workforceRowProps';
 
 interface InstallmentPartProps extends Pick<WorkforceRowProps, 'row' | 'fact' | 'isPayRead'> {
   readonly cell: InstallmentCell;

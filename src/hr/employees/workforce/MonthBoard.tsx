@@ -1,7 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { Notice } from '@/ui/pages/Notice';

@@ -2,7 +2,7 @@ import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
-import { buildSelectedEmployeeRows, buildUnpaidEmployeeRows } from './payDrawerRows';
+import { buildSelectedEmployeeRows, buildUnpaidEmployeeRows } from './selectedEmployeeRows';
 import { usePayFacts } from './usePayFacts';
 import { findLoadedMonthPlan } from './workforceInternals';
 

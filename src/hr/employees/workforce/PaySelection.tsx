@@ -6,7 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 
 import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
-import type { WorkforceRowsProps } from './rowsProps';
+import type { WorkforceRowsProps } from './workforceRowProps';
 import { findPayableEmployees } from './workforceRules';
 
 interface PaySelectionProps extends Pick<WorkforceRowsProps, 'payById' | 'dueDates'> {

@@ -1,7 +1,7 @@
 import { View, type ViewProps } from 'react-native';
 import { useStore } from 'zustand';
 
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 

@@ -5,7 +5,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 
 import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
-import type { WorkforceRowProps } from './rowsProps';
+import type { WorkforceRowProps } from './workforceRowProps';
 
 /** Links to view and edit the employee, and a button for more actions. */
 export function RowActions({ row, view }: Pick<WorkforceRowProps, 'row' | 'view'>) {

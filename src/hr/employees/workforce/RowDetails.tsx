@@ -5,10 +5,13 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
-import type { WorkforceRowProps } from './rowsProps';
+import type { WorkforceRowProps } from './workforceRowProps';
 import { personalText, type WorkforceStatus } from './workforceRules';
 
-export function hasWorkforceRowDetails({ directs, groups, ownerPersonal }: WorkforceRowProps['row'], { detail }: WorkforceStatus) {
+export function hasWorkforceRowDetails(
+  { directs, groups, ownerPersonal }: WorkforceRowProps['row'],
+  { detail }: WorkforceStatus,
+) {
   return detail !== '' || directs.length + groups.length > 1 || ownerPersonal.length > 0;
 }
 

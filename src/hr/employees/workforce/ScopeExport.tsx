@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
 import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';

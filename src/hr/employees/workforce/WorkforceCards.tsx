@@ -11,11 +11,11 @@ import { ReturnedRow } from './ReturnedRow';
 import { RowActions, RowMenu } from './RowActions';
 import { IdentityLink } from './RowDetails';
 import { RowLink } from './RowLink';
-import type { WorkforceRowProps, WorkforceRowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
-import { useProgressiveRows } from './useDrawnRows';
+import { useProgressiveRows } from './useProgressiveRows';
 import { isEmployeeArchived, personalLinesFor } from './workforceFilter';
-import { allocationText, formatPayMethod, personalText, statusOf, formatTakeHomePay } from './workforceRules';
+import type { WorkforceRowProps, WorkforceRowsProps } from './workforceRowProps';
+import { allocationText, formatPayMethod, formatTakeHomePay, personalText, statusOf } from './workforceRules';
 
 /** The employee list on phones. */
 export function WorkforceCards({ rows, payById, ...shared }: WorkforceRowsProps) {

@@ -23,7 +23,13 @@ import { WorkforcePaging } from './WorkforcePaging';
 import { WorkforceTable } from './WorkforceTable';
 import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
 import { findLoadedMonthPlan } from './workforceInternals';
-import { activeWorkforceFilterLabels, findEmployeePage, sortWorkforce, formatWorkforceTotals, buildWorkforcePage } from './workforceRules';
+import {
+  activeWorkforceFilterLabels,
+  buildWorkforcePage,
+  findEmployeePage,
+  formatWorkforceTotals,
+  sortWorkforce,
+} from './workforceRules';
 import { createWorkforceView } from './workforceView';
 
 /** All employees with the month's pay. Only names while an employee's record is open beside the list. */
@@ -126,7 +132,9 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
 /** Without the month's payroll we don't know who was paid, so nobody can be paid. */
 function PlanFailure() {
   const { workforce } = useEmployeePanel();
-  const message = useWorkforceState(({ plan, payroll }) => (payroll ? plan.message : 'Choose a day of the payroll month.'));
+  const message = useWorkforceState(({ plan, payroll }) =>
+    payroll ? plan.message : 'Choose a day of the payroll month.',
+  );
   const isKnown = useWorkforceState((state) => findLoadedMonthPlan(state) !== undefined);
   if (!message) return null;
   const nobody = isKnown ? '' : ' You can pay employees from this list once the payroll has loaded.';

@@ -1,15 +1,14 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-
-import { selectedTextColour, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { nameColumnFields } from '@/records/payroll/installmentCells';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
-import type { WorkforceRowsProps } from './rowsProps';
-import { useProgressiveRows } from './useDrawnRows';
+import { useProgressiveRows } from './useProgressiveRows';
 import { isEmployeeArchived } from './workforceFilter';
+import type { WorkforceRowsProps } from './workforceRowProps';
 
 /** A short list of names, shown beside an open employee record. */
 export function WorkforceNames({ rows }: WorkforceRowsProps) {
@@ -19,7 +18,12 @@ export function WorkforceNames({ rows }: WorkforceRowsProps) {
   return (
     <View role="group" aria-label="Employees" style={styles.frame}>
       {useProgressiveRows(rows).map((row) => {
-        const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isEmployeeArchived(row));
+        const { title, subtitle } = nameColumnFields(
+          row.fullName,
+          row.employeeCode,
+          row.jobTitle,
+          isEmployeeArchived(row),
+        );
         const isOpen = row.id === openId;
         return (
           <Pressable

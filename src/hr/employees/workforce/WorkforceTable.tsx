@@ -14,11 +14,11 @@ import { ReturnedRow } from './ReturnedRow';
 import { RowActions, RowMenu } from './RowActions';
 import { hasWorkforceRowDetails, RowDetails } from './RowDetails';
 import { RowLink } from './RowLink';
-import type { WorkforceRowProps, WorkforceRowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
-import { useProgressiveRows } from './useDrawnRows';
+import { useProgressiveRows } from './useProgressiveRows';
 import { isEmployeeArchived, personalComponentAmount, personalLinesFor } from './workforceFilter';
-import { allocationText, formatPayMethod, type WorkforceSortKey, statusOf, formatTakeHomePay } from './workforceRules';
+import type { WorkforceRowProps, WorkforceRowsProps } from './workforceRowProps';
+import { allocationText, formatPayMethod, formatTakeHomePay, statusOf, type WorkforceSortKey } from './workforceRules';
 import { toggleColumnSorting } from './workforceView';
 
 interface Column {
@@ -194,7 +194,13 @@ function PlainCell({ text, isAmount = false }: { readonly text: string; readonly
 }
 
 /** Monthly salaries are in the same column as the month-end installment. */
-function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: WorkforceRowProps & { readonly isFirst?: boolean }) {
+function PayCell({
+  row,
+  fact,
+  isPayRead,
+  dueDates,
+  isFirst = false,
+}: WorkforceRowProps & { readonly isFirst?: boolean }) {
   const cells = payrollCardInstallments(fact, dueDates);
   const kinds = isFirst ? (['15th'] as const) : (['Monthly', 'Month end'] as const);
   const cell = kinds.map((kind) => cells.find((each) => each.kind === kind)).find((each) => each !== undefined);

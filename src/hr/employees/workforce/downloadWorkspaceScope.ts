@@ -1,4 +1,4 @@
-import { FileExportError } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileExportError';
 
 import type { WorkspaceScope } from './workspaceScope';
 

@@ -1,6 +1,6 @@
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-import { buildWorkspaceScopeSummary, buildWorkspaceScopeRows, type WorkspaceScope } from './workspaceScope';
+import { buildWorkspaceScopeRows, buildWorkspaceScopeSummary, type WorkspaceScope } from './workspaceScope';
 
 const TITLE = 'Employees';
 

@@ -1,7 +1,7 @@
 import { mergePayFacts, type PayFacts } from '@/records/payroll/payFacts';
 
 import { useWorkforceState } from '../EmployeePanelContext';
-import { findLoadedMonthPlan, findControlMonthRoster } from './workforceInternals';
+import { findControlMonthRoster, findLoadedMonthPlan } from './workforceInternals';
 
 const NOTHING: PayFacts = new Map();
 

@@ -5,10 +5,15 @@ import { IDENTITY_EXCLUSION_FLAG, type PayFact, readRosterPayFact } from '@/reco
 
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { buildUnpaidEmployeeRows } from './payDrawerRows';
-import { DEFAULT_WORKFORCE_FILTERS, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
+import { buildUnpaidEmployeeRows } from './selectedEmployeeRows';
+import {
+  DEFAULT_WORKFORCE_FILTERS,
+  filterWorkspaceEmployees,
+  type WorkforceFilters,
+  workspaceScopeTotals,
+} from './workforceFilter';
 import { buildPayrollMonth } from './workforceInternals';
-import { formatPayMethod, findPayableEmployees, sortWorkforce, statusOf, buildWorkforcePage } from './workforceRules';
+import { buildWorkforcePage, findPayableEmployees, formatPayMethod, sortWorkforce, statusOf } from './workforceRules';
 import { createWorkforceViewModel } from './workforceViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
@@ -68,7 +73,8 @@ it.each([
 it('knows no sum with a salary in it that is not stored', () => {
   const missing = person('new', { salaryState: 'missing', salaryAmount: null });
   const unknown = person('odd', { salaryAmount: null });
-  const totalOf = (...rows: ReturnType<typeof person>[]) => workspaceScopeTotals(rows, rows, DEFAULT_WORKFORCE_FILTERS).companySalary;
+  const totalOf = (...rows: ReturnType<typeof person>[]) =>
+    workspaceScopeTotals(rows, rows, DEFAULT_WORKFORCE_FILTERS).companySalary;
   expect([totalOf(person('a'), missing), totalOf(person('a'), missing, unknown)]).toEqual([300_000, null]);
 });
 

@@ -1,12 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { isJsonRecord, isYesValue, readRecords } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { type EmployeeWorkspaceRow, readEmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
-import { getDefaultPayrollMonth, defaultSecondInstallmentDate } from '@/records/payroll/controlMonth';
+import { defaultSecondInstallmentDate, getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { type PayFacts, payFactFromPlanRow } from '@/records/payroll/payFacts';
 import { type PayrollMonthPeriod, payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { type PayrollPlanRow, payrollPlanQuery, readPayrollPlanRow } from '@/records/payroll/planRow';
@@ -71,7 +71,10 @@ export function buildPayrollMonth(payrollOn: string, secondInstallmentOn: string
 }
 
 /** Undefined until the selected month's plan has loaded. Without it, paid employees would look unpaid. */
-export function findLoadedMonthPlan({ plan, payroll }: Pick<WorkforceState, 'plan' | 'payroll'>): MonthPlan | undefined {
+export function findLoadedMonthPlan({
+  plan,
+  payroll,
+}: Pick<WorkforceState, 'plan' | 'payroll'>): MonthPlan | undefined {
   return plan.value?.month === payroll?.month ? plan.value : undefined;
 }
 

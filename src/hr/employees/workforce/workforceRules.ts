@@ -1,6 +1,10 @@
 import { formatMoneyWhole, formatShillingsOrDash } from '@/core/money/moneyText';
 import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
-import { type InstallmentDueDates, payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
+import {
+  type InstallmentDueDates,
+  payrollCardAction,
+  payrollCardInstallments,
+} from '@/records/payroll/installmentCells';
 import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { identityHold, installmentMismatch, type PayFact, type PayFacts } from '@/records/payroll/payFacts';
 
@@ -122,13 +126,18 @@ export interface WorkforcePage {
   readonly range: string;
 }
 
-export function buildWorkforcePage(all: readonly EmployeeWorkspaceRow[], wanted: number, showsAll: boolean): WorkforcePage {
+export function buildWorkforcePage(
+  all: readonly EmployeeWorkspaceRow[],
+  wanted: number,
+  showsAll: boolean,
+): WorkforcePage {
   const count = all.length;
   if (showsAll) return { rows: all, page: 0, isLast: true, range: count > 0 ? `1–${count} of ${count}` : '0' };
   const last = Math.max(0, Math.ceil(count / WORKFORCE_PAGE_SIZE) - 1);
   const page = Math.min(wanted, last);
   const rows = all.slice(page * WORKFORCE_PAGE_SIZE, (page + 1) * WORKFORCE_PAGE_SIZE);
-  const range = count > 0 ? `${page * WORKFORCE_PAGE_SIZE + 1}–${page * WORKFORCE_PAGE_SIZE + rows.length} of ${count}` : '0';
+  const range =
+    count > 0 ? `${page * WORKFORCE_PAGE_SIZE + 1}–${page * WORKFORCE_PAGE_SIZE + rows.length} of ${count}` : '0';
   return { rows, page, isLast: page === last, range };
 }
 

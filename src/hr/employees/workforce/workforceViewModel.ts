@@ -3,10 +3,9 @@ import type { ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { type PayFact, type PayFacts, readRosterPayFact } from '@/records/payroll/payFacts';
-
-import { createWorkforceMonthActions } from './monthSteps';
 import { DEFAULT_WORKFORCE_FILTERS, type WorkforceFilters } from './workforceFilter';
 import { createWorkforceInternals, type PayrollMonth, type WorkforceState } from './workforceInternals';
+import { createWorkforceMonthActions } from './workforceMonthActions';
 
 export interface WorkforceViewModel extends ViewModel<WorkforceState> {
   chooseMonth(payroll: PayrollMonth | null): void;

@@ -13,9 +13,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { GroupTrucks } from './GroupTrucks';
-import { MONTH_GROUP_BUSY_KEY, type SharedCost } from './groupInternals';
-import { createMonthControlGroupViewModel, type MonthControlGroupViewModel } from './groupViewModel';
-import { buildSharedCostEditDraft } from './sharedCosts';
+import { MONTH_GROUP_BUSY_KEY, type SharedCost } from './monthControlGroupInternals';
+import { createMonthControlGroupViewModel, type MonthControlGroupViewModel } from './monthControlGroupViewModel';
+import { buildSharedCostEditDraft } from './sharedCostActions';
 
 interface GroupAmountDetailProps {
   readonly token: string;
@@ -123,7 +123,13 @@ function Cost({ viewModel, cost }: { readonly viewModel: MonthControlGroupViewMo
   );
 }
 
-function NewCost({ viewModel, groupName }: { readonly viewModel: MonthControlGroupViewModel; readonly groupName: string }) {
+function NewCost({
+  viewModel,
+  groupName,
+}: {
+  readonly viewModel: MonthControlGroupViewModel;
+  readonly groupName: string;
+}) {
   const styles = useStyles(buildCardPageStyles);
   const { newCost, busy } = useStore(viewModel.store);
   const change = (part: Partial<typeof newCost>) => viewModel.store.setState({ newCost: { ...newCost, ...part } });

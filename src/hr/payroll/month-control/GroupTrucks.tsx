@@ -8,9 +8,9 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-import { MONTH_GROUP_BUSY_KEY } from './groupInternals';
-import type { MonthControlGroupViewModel } from './groupViewModel';
-import { getGroupSplitMethod } from './truckAllocation';
+import { MONTH_GROUP_BUSY_KEY } from './monthControlGroupInternals';
+import type { MonthControlGroupViewModel } from './monthControlGroupViewModel';
+import { getGroupSplitMethod } from './truckAllocationActions';
 import { applyGroupTruckChanges, formatEqualSplit, truckMonthAmounts } from './truckMonthAmounts';
 
 interface GroupTrucksProps {

@@ -7,11 +7,11 @@ import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
 import type { PayKind } from '@/records/payroll/installmentNames';
 import { type ControlInstallmentCard, idsOf, personLine } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { MONTH_CARDS_SCOPE_HINT } from './controlTexts';
+import { MONTH_CARDS_SCOPE_HINT } from './monthControlTexts';
 
 interface MonthControlCardsProps {
   readonly cards: readonly ControlInstallmentCard[];

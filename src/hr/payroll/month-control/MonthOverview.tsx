@@ -13,11 +13,16 @@ import {
 } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-
-import { gapBanner, buildUnapprovedAmountLines, monthNameWithoutYear, testPayrollMessage, buildWorkbookImportLines } from './controlTexts';
 import { MonthControlCards } from './MonthControlCards';
+import {
+  buildUnapprovedAmountLines,
+  buildWorkbookImportLines,
+  gapBanner,
+  monthNameWithoutYear,
+  testPayrollMessage,
+} from './monthControlTexts';
 import { PaymentMethodsTable } from './PaymentMethodsTable';
 
 interface MonthOverviewProps extends Pick<OctoberControlPanelProps, 'onFocus' | 'canPay' | 'onPay'> {

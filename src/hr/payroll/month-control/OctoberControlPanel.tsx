@@ -9,7 +9,7 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import type { OctoberControlPanelProps } from '@/hr/shell/hrPanelProps';
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { type MonthControlSummary, readMonthControlSummary } from '@/records/payroll/monthControl';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';

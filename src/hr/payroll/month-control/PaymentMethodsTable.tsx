@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
-import type { PaymentMethodSummary, MonthControlSummary } from '@/records/payroll/monthControl';
+import type { MonthControlSummary, PaymentMethodSummary } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { paymentMethodsHint } from './controlTexts';
+import { paymentMethodsHint } from './monthControlTexts';
 
 interface PaymentMethodsTableProps {
   readonly summary: MonthControlSummary;

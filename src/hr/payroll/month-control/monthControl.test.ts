@@ -1,8 +1,8 @@
 import { readMonthControlSummary } from '@/records/payroll/monthControl';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 
-import { buildWorkbookImportLines } from './controlTexts';
-import { applyGroupTruckChanges, formatEqualSplit, buildGroupSplitBody, truckMonthAmounts } from './truckMonthAmounts';
+import { buildWorkbookImportLines } from './monthControlTexts';
+import { applyGroupTruckChanges, buildGroupSplitBody, formatEqualSplit, truckMonthAmounts } from './truckMonthAmounts';
 
 const truck = (share: number | null) => ({ truckId: `t${share}`, registration: '', share });
 

@@ -16,7 +16,10 @@ export interface GroupTruckChanges {
 
 export const NO_GROUP_TRUCK_CHANGES: GroupTruckChanges = { removed: [], added: [] };
 
-export function applyGroupTruckChanges(saved: readonly GroupTruck[], { removed, added }: GroupTruckChanges): readonly GroupTruck[] {
+export function applyGroupTruckChanges(
+  saved: readonly GroupTruck[],
+  { removed, added }: GroupTruckChanges,
+): readonly GroupTruck[] {
   const kept = saved.filter(({ truckId }) => !removed.includes(truckId));
   return [...kept, ...added.filter(({ truckId }) => !kept.some((truck) => truck.truckId === truckId))];
 }

@@ -51,7 +51,9 @@ function Standing({ token, plan, installment, secondOn, totals }: StandingProps)
         <ExpandableDetails label={saved.title}>
           <View>
             <Text style={styles.text}>{payableLine(INSTALLMENT_NAMES['15th'].name, plan.payable?.['15th'])}</Text>
-            <Text style={styles.text}>{payableLine(INSTALLMENT_NAMES['Month end'].name, plan.payable?.['Month end'])}</Text>
+            <Text style={styles.text}>
+              {payableLine(INSTALLMENT_NAMES['Month end'].name, plan.payable?.['Month end'])}
+            </Text>
             <Text style={styles.text}>
               {`Saved installment due ${dueOn(plan, installment, secondOn)}. Period end ${plan.periodEnd}. The actual payment date is entered on the payment panel and is not this due date.`}
             </Text>

@@ -2,11 +2,15 @@ import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { accentTextColour } from '@/core/theme/accentText';
+import { accentTextColour } from '@/core/theme/accentTextColour';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { INSTALLMENT_NAMES, type InstallmentChoice, type PlanInstallmentLabel } from '@/records/payroll/installmentNames';
+import {
+  INSTALLMENT_NAMES,
+  type InstallmentChoice,
+  type PlanInstallmentLabel,
+} from '@/records/payroll/installmentNames';
 import { installmentPart, payClass } from '@/records/payroll/payEligibility';
 import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { stageLabel } from '@/records/payroll/payrollStatus';
@@ -15,7 +19,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { Icon } from '@/ui/icons/Icon';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PayrollEmployeeDetails } from './PayrollEmployeeDetails';

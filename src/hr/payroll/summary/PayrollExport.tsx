@@ -6,9 +6,9 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { PAYROLL_EXPORT_SCOPES, PAYROLL_EXPORT_VIEWS, exportViewTitle } from './exportChoice';
+import { exportViewTitle, PAYROLL_EXPORT_SCOPES, PAYROLL_EXPORT_VIEWS } from './exportChoice';
 import type { PayrollPlan } from './payrollPlan';
-import { getSelectedPayrollPlan, buildPayrollExportSelection } from './payrollState';
+import { buildPayrollExportSelection, getSelectedPayrollPlan } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';
 
 /** Downloads the saved payroll as PDF or Excel. Contains only employees that the list shows. */

@@ -10,7 +10,7 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { PayrollViewModel } from './payrollViewModel';
-import type { PayrollPaymentFilter, PayrollFilters, PayrollSort } from './visibleRows';
+import type { PayrollFilters, PayrollPaymentFilter, PayrollSort } from './visibleRows';
 
 const PAY_FILTERS: readonly { readonly value: PayrollPaymentFilter; readonly label: string }[] = [
   { value: 'all', label: 'All' },

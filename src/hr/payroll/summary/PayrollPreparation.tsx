@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
@@ -9,10 +9,10 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { selectDraftLines } from './payrollSelection';
 import {
-  getSelectedPayrollPlan,
-  getPendingDraftLineApproval,
   getNextPayrollApprovalStep,
+  getPendingDraftLineApproval,
   getSecondInstallmentDate,
+  getSelectedPayrollPlan,
   selectedDraftLineIds,
 } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';

@@ -9,13 +9,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollPaymentPanelProps, PayrollPaymentResult } from '@/hr/shell/hrPanelProps';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
-import { type PayrollPaymentRow, selectedPayRows, buildSelectedPaymentRows } from '@/records/payroll/payEligibility';
+import { buildSelectedPaymentRows, type PayrollPaymentRow, selectedPayRows } from '@/records/payroll/payEligibility';
 import { formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { ListWithBar } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -30,12 +30,12 @@ import {
   clearPayrollSelection,
   closePayrollPayment,
   openCorrection,
-  openPayrollPayment,
   openEmployeePayment,
+  openPayrollPayment,
   selectEligibleEmployees,
   tick,
 } from './payrollSelection';
-import { getSelectedPayrollPlan, getSecondInstallmentDate } from './payrollState';
+import { getSecondInstallmentDate, getSelectedPayrollPlan } from './payrollState';
 import type { PayrollViewModel } from './payrollViewModel';
 
 interface PayrollRecordingProps {

@@ -8,7 +8,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollSummaryPanelProps } from '@/hr/shell/hrPanelProps';
 import type { SalariesToPay } from '@/hr/shell/hrShell';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
@@ -23,7 +23,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { PayrollRecording } from './PayrollRecording';
 import { PayslipWindow } from './PayslipWindow';
 import { shiftMonth } from './payrollMonths';
-import { getSelectedPayrollPlan, type PayrollState, getSecondInstallmentDate } from './payrollState';
+import { getSecondInstallmentDate, getSelectedPayrollPlan, type PayrollState } from './payrollState';
 import { createPayrollViewModel, type PayrollViewModel } from './payrollViewModel';
 import { visibleRows } from './visibleRows';
 

@@ -8,7 +8,7 @@ import { installmentPart, payExclusion, selectedPayRows } from '@/records/payrol
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 

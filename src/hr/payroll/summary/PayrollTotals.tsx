@@ -1,12 +1,12 @@
 import { Text, View } from 'react-native';
 
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/funding/fundingLists';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { installmentName } from '@/records/payroll/installmentNames';
 import { QA_EMPLOYEE_CODE } from '@/records/payroll/payEligibility';
-import { moneyInt, formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount, moneyInt, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { installmentScope, monthlyNetScopes, type QaPerson } from '@/records/payroll/payrollScopes';
 import { findInstallmentByLabel, type PayrollPlanRow } from '@/records/payroll/planRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';

@@ -1,5 +1,5 @@
 import { countWithNoun } from '@/core/text/countWithNoun';
-import { formatNameList } from '@/core/text/someNames';
+import { formatNameList } from '@/core/text/formatNameList';
 import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { installmentPart, isTestPayroll } from '@/records/payroll/payEligibility';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';

@@ -1,5 +1,5 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { isJsonRecord, isYesValue, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel } from '@/core/view-models/viewModel';
@@ -13,12 +13,12 @@ import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
 import { readPayrollPlan } from './payrollPlan';
 import {
-  getSelectedPayrollPlan,
   createInitialPayrollState,
-  type SecondInstallmentDate,
-  type LoadedPayrollPlan,
-  type HistoricalSalaryBatch,
   getSecondInstallmentDate,
+  getSelectedPayrollPlan,
+  type HistoricalSalaryBatch,
+  type LoadedPayrollPlan,
+  type SecondInstallmentDate,
 } from './payrollState';
 
 /** What all parts of the payroll view model share. */
@@ -28,7 +28,11 @@ export function createPayrollInternals(token: string, month: string, showInlineM
   const viewModel = createViewModel(createInitialPayrollState(month), showInlineMessage);
   const { getState, setState } = viewModel.store;
 
-  async function askPlan(of: string, secondDate: SecondInstallmentDate | null, secondOn: string): Promise<LoadedPayrollPlan> {
+  async function askPlan(
+    of: string,
+    secondDate: SecondInstallmentDate | null,
+    secondOn: string,
+  ): Promise<LoadedPayrollPlan> {
     setState(({ reading }) => ({ reading: reading + 1 }));
     try {
       const reply = await fetchAuthedResource(`/hr/payroll/plan?${payrollPlanQuery(of, secondOn)}&${fresh()}`, token);

@@ -3,7 +3,7 @@ import type { SalariesToPay } from '@/hr/shell/hrShell';
 import { INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { installmentPart, payExclusion } from '@/records/payroll/payEligibility';
 import { needsIdentityConfirmation } from '@/records/payroll/payFacts';
-import { moneyInt, formatPayrollAmount } from '@/records/payroll/payrollAmounts';
+import { formatPayrollAmount, moneyInt } from '@/records/payroll/payrollAmounts';
 import { isPayrollDraftLine } from '@/records/payroll/payrollStatus';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 

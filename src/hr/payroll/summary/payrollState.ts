@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { defaultSecondInstallmentDate } from '@/records/payroll/controlMonth';
+import { defaultSecondInstallmentDate } from '@/records/payroll/defaultPayrollMonth';
 import {
   isPayrollDraftLine,
   type PayrollApprovalStep,
@@ -8,7 +8,7 @@ import {
   payrollDraftLineApproval,
 } from '@/records/payroll/payrollStatus';
 
-import { type PayrollExportScope, type PayrollExportView, exportChoice } from './exportChoice';
+import { exportChoice, type PayrollExportScope, type PayrollExportView } from './exportChoice';
 import { formatPayrollMonth } from './payrollMonths';
 import type { PayrollPlan, Payslip } from './payrollPlan';
 import type { PayrollSelection } from './payrollSelection';

@@ -2,7 +2,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { shiftMonth } from './payrollMonths';
 import { openCorrection, openEmployeePayment, tick } from './payrollSelection';
-import { getSelectedPayrollPlan, getSecondInstallmentDate } from './payrollState';
+import { getSecondInstallmentDate, getSelectedPayrollPlan } from './payrollState';
 import { createPayrollViewModel } from './payrollViewModel';
 
 beforeEach(() => setBuildConfig({ settings: {} }));

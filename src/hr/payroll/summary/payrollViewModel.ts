@@ -5,12 +5,12 @@ import type { PlanInstallmentLabel } from '@/records/payroll/installmentNames';
 import { isCompleteMonth } from '@/records/payroll/payrollMonth';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
-import { createPayrollApprovalActions } from './payrollApproval';
-import { createPayrollCalculationActions } from './payrollCalculation';
+import { createPayrollApprovalActions } from './payrollApprovalActions';
+import { createPayrollCalculationActions } from './payrollCalculationActions';
 import { createPayrollInternals } from './payrollInternals';
-import { makeCurrentEmployee, type PayrollSelection, openRequestedSalaryPayments } from './payrollSelection';
+import { makeCurrentEmployee, openRequestedSalaryPayments, type PayrollSelection } from './payrollSelection';
 import { getSelectedPayrollPlan, type PayrollState } from './payrollState';
-import { createPayslipActions } from './payslips';
+import { createPayslipActions } from './payslipActions';
 
 export interface PayrollViewModel extends ViewModel<PayrollState> {
   /** Changes the selection or the filters. `payrollSelection.ts` has the functions for this. */

@@ -1,5 +1,5 @@
-import { memoizeLast } from '@/core/json/keepWhile';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { memoizeLast } from '@/core/json/memoizeLast';
 import { compareTexts } from '@/core/text/compareTexts';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { type PayrollPayClass, payClass } from '@/records/payroll/payEligibility';

@@ -21,7 +21,7 @@ import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { buildPendingOwnerAllocation } from './ownerAllocation';
 import { createOwnerAllocationViewModel } from './ownerAllocationViewModel';
-import { useReportPendingChanges } from './useToldPending';
+import { useReportPendingChanges } from './useReportPendingChanges';
 
 const TITLE = 'Truck Owner Personal Expense';
 const HELP =

@@ -16,16 +16,16 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
+  buildPendingGroupMembership,
   createGroupMembershipViewModel,
-  hasAllAmounts,
-  isValidShare,
   type GroupMembershipState,
   type GroupMembershipViewModel,
-  membershipChangeSummary,
-  buildPendingGroupMembership,
+  hasAllAmounts,
   INVALID_EMPLOYEE_SHARE_MESSAGE,
+  isValidShare,
+  membershipChangeSummary,
 } from './groupMembershipViewModel';
-import { useReportPendingChanges } from './useToldPending';
+import { useReportPendingChanges } from './useReportPendingChanges';
 
 const HELP =
   'Search for an existing named group. Any employee can use a Truck Cost Group, including a Driver or Helper. Adding the employee does not create an expense, record a salary payment, or change a trip driver. Creating a group is separate from confirming this employee’s membership.';

@@ -7,7 +7,7 @@ import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { getCurrentMonthStart } from '../groups/groupEntries';
+import { getCurrentMonthStart } from '../groups/costGroupDraft';
 import {
   ALLOCATION_TRUCKS_PATH,
   DIRECT_ASSIGNMENTS_PATH,
@@ -15,7 +15,7 @@ import {
   fetchTruckAssignments,
   saveDirectAssignment,
   type TruckAssignments,
-} from './storeAllocation';
+} from './saveAllocation';
 
 export interface DirectAssignmentState {
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
@@ -56,7 +56,10 @@ export function createDirectAssignmentViewModel(
     autoLoadField<DirectAssignmentState, 'assignments'>(viewModel, 'assignments', {
       dependsOn: [DIRECT_ASSIGNMENTS_PATH, '/hr/salary-cost-groups'],
       load: () =>
-        withReadableError(fetchTruckAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
+        withReadableError(
+          fetchTruckAssignments(token, employeeId),
+          'Could not open this employee’s truck assignments.',
+        ),
     });
   }
 

@@ -1,4 +1,4 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { parseAmountInput } from '@/core/money/amountTyping';
@@ -7,7 +7,7 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingGroupMembership } from '@/hr/shell/hrPanelProps';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
-
+import { getCurrentMonthStart } from '../groups/costGroupDraft';
 import {
   COST_GROUPS_PATH,
   fetchCostGroup,
@@ -15,8 +15,7 @@ import {
   type SalaryCostGroup,
   type SalaryCostGroupSummary,
 } from '../groups/costGroups';
-import { getCurrentMonthStart } from '../groups/groupEntries';
-import { saveGroupMembership } from './storeAllocation';
+import { saveGroupMembership } from './saveAllocation';
 
 export interface GroupMembershipState {
   readonly search: string;
@@ -38,7 +37,8 @@ export interface GroupMembershipViewModel extends ViewModel<GroupMembershipState
 }
 
 const TYPING_MS = 200;
-export const INVALID_EMPLOYEE_SHARE_MESSAGE = 'Enter an employee share between 0 and 100, or leave it blank for a single group.';
+export const INVALID_EMPLOYEE_SHARE_MESSAGE =
+  'Enter an employee share between 0 and 100, or leave it blank for a single group.';
 
 export function createGroupMembershipViewModel(
   token: string,

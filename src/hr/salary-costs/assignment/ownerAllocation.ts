@@ -34,7 +34,10 @@ export function readAllocationOwners(reply: unknown): readonly AllocationOwner[]
 }
 
 /** Null if something is missing or invalid. A blank amount means the full salary. */
-export function buildPendingOwnerAllocation(entries: OwnerAllocationDraft, defaultSalary: number): PendingOwnerAllocation | null {
+export function buildPendingOwnerAllocation(
+  entries: OwnerAllocationDraft,
+  defaultSalary: number,
+): PendingOwnerAllocation | null {
   const { owner, truck, effectiveOn, mode } = entries;
   const label = entries.label.trim();
   const componentAmount =

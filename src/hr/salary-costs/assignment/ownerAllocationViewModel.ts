@@ -5,10 +5,15 @@ import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
-import { getDefaultPayrollMonth } from '@/records/payroll/controlMonth';
+import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 
 import type { AllocationOwner, OwnerAllocationDraft } from './ownerAllocation';
-import { fetchAllocationOwners, fetchOwnerPersonalLines, OWNER_ALLOCATIONS_PATH, saveOwnerAllocation } from './storeAllocation';
+import {
+  fetchAllocationOwners,
+  fetchOwnerPersonalLines,
+  OWNER_ALLOCATIONS_PATH,
+  saveOwnerAllocation,
+} from './saveAllocation';
 
 interface OwnerAllocationState {
   readonly owners: Loaded<readonly AllocationOwner[]>;
@@ -55,7 +60,8 @@ export function createOwnerAllocationViewModel(
       load: () => fetchOwnerPersonalLines(token, employeeId),
     });
   }
-  const change = (part: Partial<OwnerAllocationDraft>) => setState(({ entries }) => ({ entries: { ...entries, ...part } }));
+  const change = (part: Partial<OwnerAllocationDraft>) =>
+    setState(({ entries }) => ({ entries: { ...entries, ...part } }));
   return {
     ...viewModel,
     change,

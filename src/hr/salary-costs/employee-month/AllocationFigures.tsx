@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { FactLines } from '@/ui/figures/FactLines';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';

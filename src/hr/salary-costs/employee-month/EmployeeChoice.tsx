@@ -6,12 +6,12 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrEmployeeRow } from '@/hr/shell/hrShell';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { selectedAriaProps } from '@/ui/buttons/selectedState';
+import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import type { SalaryAllocationViewModel } from './allocationViewModel';
+import type { SalaryAllocationViewModel } from './salaryAllocationViewModel';
 
 interface EmployeeChoiceProps {
   readonly viewModel: SalaryAllocationViewModel;

@@ -17,11 +17,15 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { PayrollMonthField } from '../PayrollMonthField';
 import { AllocationFigures } from './AllocationFigures';
-import { getCurrentAllocationPreview } from './allocationInternals';
-import { SALARY_ALLOCATION_BUSY_KEY, canCorrectSalaryAllocation, canSaveSalaryAllocation } from './allocationSteps';
-import { type SalaryAllocationViewModel, createSalaryAllocationViewModel } from './allocationViewModel';
 import { EmployeeChoice } from './EmployeeChoice';
 import { SALARY_ALLOCATION_METHODS } from './salaryAllocation';
+import {
+  canCorrectSalaryAllocation,
+  canSaveSalaryAllocation,
+  SALARY_ALLOCATION_BUSY_KEY,
+} from './salaryAllocationActions';
+import { getCurrentAllocationPreview } from './salaryAllocationInternals';
+import { createSalaryAllocationViewModel, type SalaryAllocationViewModel } from './salaryAllocationViewModel';
 
 const HELP =
   'HR / Admin: choose the employee, payroll month, effective assignment date, allocation method, and truck or trucks. Saving records the split only. It does not create a salary expense or a salary payment, and it does not change the operational Driver on a trip.';

@@ -45,7 +45,10 @@ export function buildAllocationParts({ method, trucks }: SalaryAllocationSplit):
 }
 
 /** The server's suggested split, with truck names from `options`. Null if the method is unknown. */
-export function readSuggestedSplit(suggestion: JsonRecord, options: readonly TypeaheadOption[]): SalaryAllocationSplit | null {
+export function readSuggestedSplit(
+  suggestion: JsonRecord,
+  options: readonly TypeaheadOption[],
+): SalaryAllocationSplit | null {
   const method = SALARY_ALLOCATION_METHODS.find(({ id }) => id === suggestion.method)?.id;
   if (!method) return null;
   if (method === 'company') return { method, trucks: [] };

@@ -7,8 +7,8 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { memberTruckAmountKey, memberTruckAmountText } from './groupEntries';
-import type { CostGroupsViewModel } from './groupsViewModel';
+import { memberTruckAmountKey, memberTruckAmountText } from './costGroupDraft';
+import type { CostGroupsViewModel } from './costGroupsViewModel';
 
 const NOBODY = 'Fixed amounts are saved for each employee. Add the employees first, then enter their amounts.';
 

@@ -8,7 +8,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -20,12 +20,12 @@ import { PayrollMonthField } from '../PayrollMonthField';
 import { EmployeeCostGroupPicker } from '../selection/EmployeeCostGroupPicker';
 import { TruckCostGroupPicker } from '../selection/TruckCostGroupPicker';
 import { GROUP_METHODS } from '../selection/truckShares';
+import { validateCostGroupPreview } from './costGroupDraft';
+import { COST_GROUP_BUSY_KEY } from './costGroupsState';
+import type { CostGroupsViewModel } from './costGroupsViewModel';
 import { FixedAmounts } from './FixedAmounts';
 import { GroupPreview } from './GroupPreview';
-import { validateCostGroupPreview } from './groupEntries';
-import { GROUP_PREVIEW_BUSY_KEY } from './groupMonth';
-import { COST_GROUP_BUSY_KEY } from './groupsState';
-import type { CostGroupsViewModel } from './groupsViewModel';
+import { GROUP_PREVIEW_BUSY_KEY } from './groupCostActions';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupEditorProps {

@@ -11,9 +11,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
-import { type SalaryCostGroupSummary, formatSplitMethod, UNCONFIGURED_GROUP_MESSAGE } from './costGroups';
-import { groupMonthCostKey, COST_GROUP_BUSY_KEY } from './groupsState';
-import type { CostGroupsViewModel } from './groupsViewModel';
+import { formatSplitMethod, type SalaryCostGroupSummary, UNCONFIGURED_GROUP_MESSAGE } from './costGroups';
+import { COST_GROUP_BUSY_KEY, groupMonthCostKey } from './costGroupsState';
+import type { CostGroupsViewModel } from './costGroupsViewModel';
 
 /** All cost groups, with the cost of their members in the chosen month. */
 export function GroupList({ viewModel }: { readonly viewModel: CostGroupsViewModel }) {

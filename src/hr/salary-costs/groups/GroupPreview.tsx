@@ -6,8 +6,8 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { equalSplitSummary } from '../selection/truckShares';
+import type { CostGroupDraft } from './costGroupDraft';
 import type { SalaryCostGroupPreview } from './groupAllocation';
-import type { CostGroupDraft } from './groupEntries';
 
 interface GroupPreviewProps {
   readonly preview: SalaryCostGroupPreview;

@@ -8,8 +8,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { formatBaseSalary } from '../selection/EmployeeCostGroupPicker';
-import { type SalaryCostGroup, formatSplitMethod } from './costGroups';
-import type { CostGroupsViewModel } from './groupsViewModel';
+import { formatSplitMethod, type SalaryCostGroup } from './costGroups';
+import type { CostGroupsViewModel } from './costGroupsViewModel';
 import { useSalaryLabels } from './useSalaryLabels';
 
 interface GroupViewProps {

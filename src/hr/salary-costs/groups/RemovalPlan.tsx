@@ -4,13 +4,13 @@ import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { SalaryCostGroupRemovalPlan } from './costGroups';
-import { COST_GROUP_BUSY_KEY } from './groupsState';
-import type { CostGroupsViewModel } from './groupsViewModel';
+import { COST_GROUP_BUSY_KEY } from './costGroupsState';
+import type { CostGroupsViewModel } from './costGroupsViewModel';
 
 const TITLES = {
   delete: (name: string) => `Delete ${name}?`,

@@ -6,15 +6,14 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostGroupPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
-
+import { createCostGroupsViewModel } from './costGroupsViewModel';
 import { GroupEditor } from './GroupEditor';
 import { GroupList } from './GroupList';
 import { GroupView } from './GroupView';
-import { createCostGroupsViewModel } from './groupsViewModel';
 import { RemovalPlan } from './RemovalPlan';
 
 const HELP =

@@ -2,9 +2,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
-
+import { buildGroupMemberBody, buildGroupTruckBodies, type CostGroupDraft } from './costGroupDraft';
 import { COST_GROUPS_PATH } from './costGroups';
-import { type CostGroupDraft, buildGroupMemberBody, buildGroupTruckBodies } from './groupEntries';
 
 interface TruckAmount {
   readonly truckId: string;

@@ -9,7 +9,7 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
-import { getCurrentMonthStart } from './groupEntries';
+import { getCurrentMonthStart } from './costGroupDraft';
 
 interface SalariesState {
   readonly salaries: Loaded<{ readonly on: string; readonly labels: ReadonlyMap<string, string> }>;

@@ -12,8 +12,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import type { MonthFiguresSource } from './costMonthViewModel';
-import { useMonthFigures } from './useCostMonth';
+import type { MonthFiguresSource } from './monthFiguresViewModel';
+import { useMonthFigures } from './useMonthFigures';
 
 const EXPENSES = '/hr/payroll/hr-monthly-expenses';
 const CLOSING = '/hr/payroll/month-end-reconciliation';

@@ -7,7 +7,7 @@ import { NoticeInSight } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { PayrollMonthField } from '../PayrollMonthField';
-import type { MonthFiguresState, MonthFiguresViewModel } from './costMonthViewModel';
+import type { MonthFiguresState, MonthFiguresViewModel } from './monthFiguresViewModel';
 
 interface MonthChoiceProps {
   readonly viewModel: MonthFiguresViewModel;

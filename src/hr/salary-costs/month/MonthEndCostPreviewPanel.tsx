@@ -8,11 +8,10 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
-
-import { createMonthFiguresSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
+import { createMonthFiguresSource } from './monthFiguresViewModel';
 import { type PayrollCostSummary, payrollCostFromPreview, readSavedAssignments } from './payrollCostSummary';
-import { useMonthFigures } from './useCostMonth';
+import { useMonthFigures } from './useMonthFigures';
 
 const SOURCE = createMonthFiguresSource(
   '/hr/monthly-cost-preview',

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CostMonthProps } from '@/hr/shell/hrPanelProps';
@@ -11,9 +11,14 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { PageHead } from '@/ui/pages/PageHead';
 import { type CostBatchSummary, type MonthlyCostBatch, readCostBatch } from './costBatch';
-import { type MonthFiguresViewModel, isTypedMonthLoaded, createMonthFiguresSource, PAYROLL_MONTH_FORMAT_MESSAGE } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
-import { useMonthFigures } from './useCostMonth';
+import {
+  createMonthFiguresSource,
+  isTypedMonthLoaded,
+  type MonthFiguresViewModel,
+  PAYROLL_MONTH_FORMAT_MESSAGE,
+} from './monthFiguresViewModel';
+import { useMonthFigures } from './useMonthFigures';
 
 const BATCHES = '/hr/monthly-cost-batch';
 const SOURCE = createMonthFiguresSource(BATCHES, 'payroll_month', 'Could not load the monthly cost batch.');

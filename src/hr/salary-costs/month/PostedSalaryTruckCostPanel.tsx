@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { sendStepOnce, formatUnconfirmedStep } from '@/core/http/takeStep';
+import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
@@ -10,14 +10,17 @@ import { FigureCards } from '@/ui/figures/FigureCards';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
-
-import { type MonthFiguresViewModel, createMonthFiguresSource } from './costMonthViewModel';
 import { MonthChoice } from './MonthChoice';
+import { createMonthFiguresSource, type MonthFiguresViewModel } from './monthFiguresViewModel';
 import { TruckCostRow } from './TruckCostRow';
 import { readTruckMonthCosts, type TruckMonthCosts } from './truckMonthCosts';
-import { useMonthFigures } from './useCostMonth';
+import { useMonthFigures } from './useMonthFigures';
 
-const SOURCE = createMonthFiguresSource('/hr/payroll/posted-truck-costs', 'month', 'Posted salary truck costs are not available.');
+const SOURCE = createMonthFiguresSource(
+  '/hr/payroll/posted-truck-costs',
+  'month',
+  'Posted salary truck costs are not available.',
+);
 const NO_NOTE =
   'Salary, yard, office, workshop, and other truck expenses for the month. Nothing is posted by opening this screen.';
 const HELP =

@@ -7,7 +7,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { createViewModel } from '@/core/view-models/viewModel';

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/js
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 /** A truck's salary cost on one day, with the employees. */
 export interface TruckSalaryCost {

@@ -13,9 +13,9 @@ import {
   type ChosenTruck,
   matchingTrucks,
   mergeMatchingSelection,
+  removeSelectedRecord,
   toggleTruckSelection,
   truckPickRowFromOption,
-  removeSelectedRecord,
 } from './truckSelection';
 import { type GroupMethod, validateGroupTruckShares } from './truckShares';
 

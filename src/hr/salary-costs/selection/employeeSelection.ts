@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { addUnselectedRecords, toggleSelectedRecord } from './truckSelection';

@@ -1,4 +1,4 @@
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 interface TruckPickRow {
@@ -90,6 +90,9 @@ export function addUnselectedRecords<Chosen extends Named>(
   return [...chosen, ...more.filter(({ id }) => !known.has(id))];
 }
 
-export function removeSelectedRecord<Chosen extends Named>(chosen: readonly Chosen[], removed: string): readonly Chosen[] {
+export function removeSelectedRecord<Chosen extends Named>(
+  chosen: readonly Chosen[],
+  removed: string,
+): readonly Chosen[] {
   return chosen.filter(({ id }) => id !== removed);
 }

@@ -3,11 +3,11 @@ import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useScrollIntoView } from '@/ui/keyboard/useRevealed';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
@@ -47,7 +47,9 @@ function Preview({ viewModel }: { readonly viewModel: MileageApprovalsViewModel 
             onChangeText={(text) => viewModel.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
           />
           {rest > 0 && (
-            <Text style={styles.strong}>{`Still outstanding after the last payment: ${formatWholeShillings(rest)}`}</Text>
+            <Text
+              style={styles.strong}
+            >{`Still outstanding after the last payment: ${formatWholeShillings(rest)}`}</Text>
           )}
           <ActionButton
             label="Pay"

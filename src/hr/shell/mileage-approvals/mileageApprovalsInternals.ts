@@ -11,12 +11,12 @@ import type { PickerChoice } from '@/ui/typeahead/choicePickerProps';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
 import {
-  readMileageStatus,
   type MileagePaymentPreview,
   type MileageRequest,
   type MileageStatus,
   readMileagePreview,
   readMileageRequest,
+  readMileageStatus,
 } from './mileageRequests';
 
 export interface MileageApprovalsState {
@@ -75,7 +75,9 @@ export function createMileageApprovalsInternals(
     async load() {
       const { noticedId, status } = getState();
       const query = new URLSearchParams(noticedId ? { id: noticedId } : { status });
-      const rows = readRecords(await fetchAuthedResource(`${MILEAGE_REQUESTS_PATH}?${query}`, token)).map(readMileageRequest);
+      const rows = readRecords(await fetchAuthedResource(`${MILEAGE_REQUESTS_PATH}?${query}`, token)).map(
+        readMileageRequest,
+      );
       const now = noticedId && readMileageStatus(rows[0]?.status ?? '');
       // Selects the status filter that matches the request.
       if (now && getState().noticedId === noticedId) setState({ status: now });

@@ -2,9 +2,9 @@ import { LOADING } from '@/core/actions/loaded';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
 import { createMileageApprovalsInternals, type MileageApprovalsState } from './mileageApprovalsInternals';
-import { createMileageDecisionActions } from './mileageDecisions';
+import { createMileageDecisionActions } from './mileageDecisionActions';
+import { createMileagePaymentActions } from './mileagePaymentActions';
 import type { MileageRequest, MileageStatus } from './mileageRequests';
-import { createMileagePaymentActions } from './payMileage';
 
 export interface MileageApprovalsViewModel extends ViewModel<MileageApprovalsState> {
   show(status: MileageStatus): Promise<void>;

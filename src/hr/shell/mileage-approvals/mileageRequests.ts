@@ -1,7 +1,7 @@
-import { fieldText, isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { formatWholeShillings } from '@/records/payroll/wholeShillings';
+import { formatWholeShillings } from '@/records/payroll/formatWholeShillings';
 
 export const MILEAGE_STATUSES = ['requested', 'approved', 'rejected', 'paid'] as const;
 export type MileageStatus = (typeof MILEAGE_STATUSES)[number];

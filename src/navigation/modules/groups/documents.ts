@@ -1,5 +1,5 @@
+import { buildRecordListScreen } from '../buildModuleScreen';
 import type { ModuleGroup } from '../moduleEntry';
-import { buildRecordListScreen } from '../moduleScreen';
 
 export const documents: ModuleGroup = {
   id: 'documents',

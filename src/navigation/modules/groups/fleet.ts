@@ -1,5 +1,5 @@
+import { buildExceptionBoardScreen, buildRecordListScreen, createTruckOpener } from '../buildModuleScreen';
 import type { ModuleGroup } from '../moduleEntry';
-import { buildExceptionBoardScreen, buildRecordListScreen, createTruckOpener } from '../moduleScreen';
 
 export const fleet: ModuleGroup = {
   id: 'fleet',

@@ -1,4 +1,4 @@
-import { buildInitialApprovalsFilters } from '../approvalsStart';
+import { buildInitialApprovalsFilters } from '../buildInitialApprovalsFilters';
 import type { ModuleGroup } from '../moduleEntry';
 
 export const people: ModuleGroup = {
@@ -18,7 +18,13 @@ export const people: ModuleGroup = {
       blurb: { sw: 'Maombi yanayosubiri uamuzi.', en: 'Requests waiting for a decision.' },
       screen: ({ tab, token, onOpenModule }) => ({
         name: 'RequestsApprovalsPanel',
-        props: { token, focusId: tab.focusItemId, ...buildInitialApprovalsFilters(tab), opening: tab.opening, onOpenModule },
+        props: {
+          token,
+          focusId: tab.focusItemId,
+          ...buildInitialApprovalsFilters(tab),
+          opening: tab.opening,
+          onOpenModule,
+        },
       }),
     },
     {

@@ -1,5 +1,5 @@
+import { buildExceptionBoardScreen } from '../buildModuleScreen';
 import type { ModuleGroup } from '../moduleEntry';
-import { buildExceptionBoardScreen } from '../moduleScreen';
 
 export const reports: ModuleGroup = {
   id: 'reports',

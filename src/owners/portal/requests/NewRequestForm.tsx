@@ -8,11 +8,11 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { useScrollToMessage } from '@/ui/keyboard/useShownAfterPress';
+import { useScrollToMessage } from '@/ui/keyboard/useScrollToMessage';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { OwnerTruck } from '../ownerPortalRecords';
-import { formStepNumber, OWNER_PAYOUT_METHODS, OWNER_REQUEST_KINDS, getSelectedPayoutMethod } from './ownerPayoutState';
+import { formStepNumber, getSelectedPayoutMethod, OWNER_PAYOUT_METHODS, OWNER_REQUEST_KINDS } from './ownerPayoutState';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { PanelLine } from './PanelLine';
 import { PayoutAccountFields } from './PayoutAccountFields';

@@ -12,7 +12,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Spinner } from '@/ui/icons/Spinner';
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';

@@ -11,7 +11,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { OwnerRequestCard } from './OwnerRequestCard';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
-import { type OwnerRequestTab, getOwnerRequestTab } from './ownerRequest';
+import { getOwnerRequestTab, type OwnerRequestTab } from './ownerRequest';
 
 const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }[] = [
   { value: 'pending', label: 'Pending' },

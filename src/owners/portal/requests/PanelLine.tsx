@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { useScrollToMessage } from '@/ui/keyboard/useShownAfterPress';
+import { useScrollToMessage } from '@/ui/keyboard/useScrollToMessage';
 
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { type OwnerPayoutState, OWNER_REQUEST_KINDS } from './ownerPayoutState';
+import { OWNER_REQUEST_KINDS, type OwnerPayoutState } from './ownerPayoutState';
 import type { OwnerPayoutViewModel } from './ownerPayoutViewModel';
 import { formatOwnerAmount } from './ownerRequest';
 import { parseOwnerAmount } from './ownerRequestRules';

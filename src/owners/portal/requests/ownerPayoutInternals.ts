@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 
-import { INITIAL_OWNER_PAYOUT_STATE, type OwnerPayoutState, EMPTY_PANEL_MESSAGE } from './ownerPayoutState';
+import { EMPTY_PANEL_MESSAGE, INITIAL_OWNER_PAYOUT_STATE, type OwnerPayoutState } from './ownerPayoutState';
 
 /** Shown if the server gives no reason for a failure. */
 type Fallback = string | ((error: unknown) => string);

@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type PayoutAccountDraft, EMPTY_PAYOUT_ACCOUNT } from '@/records/payouts/accountEntry';
 import { validateDestinationDraft } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
+import { EMPTY_PAYOUT_ACCOUNT, type PayoutAccountDraft } from '@/records/payouts/payoutAccountDraft';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import type { OwnerPayoutAvailability } from '../ownerPortalRecords';
@@ -101,7 +101,10 @@ export function isPayoutChannel(through: OwnerPayoutMethod): through is PayoutCh
 }
 
 /** How the owner wants to receive the money. Null until chosen. */
-export function getSelectedPayoutMethod({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): OwnerPayoutMethod | null {
+export function getSelectedPayoutMethod({
+  form,
+  account,
+}: Pick<OwnerPayoutState, 'form' | 'account'>): OwnerPayoutMethod | null {
   return form.through === 'account' ? account.channel : form.through;
 }
 

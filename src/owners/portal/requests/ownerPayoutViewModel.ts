@@ -4,12 +4,12 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { PAYOUT_AVAILABILITY_PATH, readOwnerPayoutAvailability } from '../ownerPortalRecords';
-import { createPayoutAccountActions } from './accountSteps';
-import { createOwnerRequestFormActions } from './newRequest';
 import { createOwnerPayoutInternals } from './ownerPayoutInternals';
 import { type OwnerRequestTab, readOwnerRequestDetails, readOwnerRequests } from './ownerRequest';
-import { createOwnerRequestSender } from './requestSending';
-import { createOwnerRequestActions } from './requestSteps';
+import { createOwnerRequestActions } from './ownerRequestActions';
+import { createOwnerRequestFormActions } from './ownerRequestFormActions';
+import { createOwnerRequestSender } from './ownerRequestSender';
+import { createPayoutAccountActions } from './payoutAccountActions';
 import { OWNER_PAYOUT_REQUESTS_PATH, payoutRequestPath } from './sendOwnerRequest';
 
 export type OwnerPayoutViewModel = ReturnType<typeof createOwnerPayoutViewModel>;

@@ -1,12 +1,17 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
-import { hasLatestContent, mayStillBeAnswered, type UnconfirmedSubmission, toStoredContent } from '@/core/http/openSubmission';
 import { buildSubmissionError } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import {
+  hasLatestContent,
+  mayStillBeAnswered,
+  toStoredContent,
+  type UnconfirmedSubmission,
+} from '@/core/http/unconfirmedSubmission';
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, isJsonRecord, type JsonRecord, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 
 export const OWNER_PAYOUT_REQUESTS_PATH = '/truck-owner/payout-requests';
 
@@ -29,7 +34,11 @@ export type OwnerRequestOutcome =
  * Sends a request for money exactly once. An unconfirmed earlier one is looked up first: the server would take changed
  * values for a duplicate, and never save them.
  */
-export async function sendOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<OwnerRequestOutcome> {
+export async function sendOwnerRequest(
+  token: string,
+  owner: string,
+  details: JsonRecord,
+): Promise<OwnerRequestOutcome> {
   const earlier = await checkUnconfirmedOwnerRequest(token, owner, details);
   if (earlier && earlier.status !== 'not found') return earlier;
   // Contains the owner, because two owners on one device may request the same.
@@ -71,8 +80,13 @@ export async function sendOwnerRequest(token: string, owner: string, details: Js
 }
 
 /** What became of the owner's unconfirmed request. Null if there is none. */
-export async function checkUnconfirmedOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<OwnerRequestOutcome | null> {
-  const isOwn = ({ path, form }: UnconfirmedSubmission) => path === OWNER_PAYOUT_REQUESTS_PATH && form === formOf(owner);
+export async function checkUnconfirmedOwnerRequest(
+  token: string,
+  owner: string,
+  details: JsonRecord,
+): Promise<OwnerRequestOutcome | null> {
+  const isOwn = ({ path, form }: UnconfirmedSubmission) =>
+    path === OWNER_PAYOUT_REQUESTS_PATH && form === formOf(owner);
   const earlier = (await loadUnconfirmedSubmissions()).find(isOwn);
   return earlier ? lookUp(token, earlier, { ...details, owner }) : null;
 }

@@ -2,14 +2,14 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { ChangedByColleagueError, LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { ChangedByColleagueError, LATEST_NOT_LOADED } from '@/core/json/mergeWithLatest';
 import { formatDeviceNumber, formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { readTruckIdFromRow } from '@/records/registrations/truckOfRow';
 
 import { type ExpenseRecord, readExpense } from '../expense';
 import { readExpenseId } from '../expenseId';
-import { type ExpenseValues, hasDifferentAmounts } from './expenseCorrection';
+import { type ExpenseValues, hasDifferentAmounts } from './buildExpenseCorrection';
 
 interface OpenCorrection {
   readonly expense: JsonRecord;

@@ -4,7 +4,11 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay, readExpensePaid, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { readListedExpenseAmount, routeExpenseUnpaidBalanceTzs, unpaidExpenseNote } from '@/records/expenses/expenseBalance';
+import {
+  readListedExpenseAmount,
+  routeExpenseUnpaidBalanceTzs,
+  unpaidExpenseNote,
+} from '@/records/expenses/expenseBalance';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 

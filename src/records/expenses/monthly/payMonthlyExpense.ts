@@ -1,11 +1,11 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import type { BookingResult } from '@/core/http/bookListed';
+import type { BookingResult } from '@/core/http/bookWithListCheck';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
 import { requireBooked } from '@/core/http/requireBooked';
 import { closeSubmission, getUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { markWriteUnconfirmed } from '@/core/http/unclearWrite';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
+import { markWriteUnconfirmed } from '@/core/http/unconfirmedWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
 
@@ -29,7 +29,11 @@ export function hasUnconfirmedMonthlyPayment(expenseId: string): boolean {
 }
 
 /** Pays a monthly cost only once. If the answer is lost, the cost's paid amount shows whether the payment was saved. */
-export async function payMonthlyExpense(token: string, form: string, payment: MonthlyExpensePayment): Promise<BookingResult> {
+export async function payMonthlyExpense(
+  token: string,
+  form: string,
+  payment: MonthlyExpensePayment,
+): Promise<BookingResult> {
   const { expenseId, paidBefore, amount, date, description, title } = payment;
   const findIn = async (open: UnconfirmedSubmission, isRepeat: boolean): Promise<BookingResult | null> => {
     const expenses = normalizeApiListResponse(await fetchAuthedResource('/monthly-expenses', token));

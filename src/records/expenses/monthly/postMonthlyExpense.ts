@@ -4,7 +4,7 @@ import type { Submission } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
 
-import { readCostVerdict, readSavedPaymentIntent } from '@/records/expenses/booking/heldCost';
+import { readCostVerdict, readSavedPaymentIntent } from '@/records/expenses/booking/savedCost';
 
 export interface MonthlyExpensePosting {
   readonly path: string;
@@ -12,7 +12,11 @@ export interface MonthlyExpensePosting {
 }
 
 /** Set `isSentAgain` if part of the form may have been saved before, with other values. */
-export function buildMonthlyExpenseSubmission(token: string, { path, body }: MonthlyExpensePosting, isSentAgain: boolean): Submission {
+export function buildMonthlyExpenseSubmission(
+  token: string,
+  { path, body }: MonthlyExpensePosting,
+  isSentAgain: boolean,
+): Submission {
   return {
     path,
     content: body,

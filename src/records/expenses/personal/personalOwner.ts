@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentRecord, joinFilled } from '@/core/json/recordFields';
-import { enrichPersonalFinanceItemWithRefs, type PersonalFinanceRefLookups, findRecordById } from './personalRefs';
-import { readFirstPersonName, personName } from './personName';
+import { enrichPersonalFinanceItemWithRefs, findRecordById, type PersonalFinanceRefLookups } from './personalRefs';
+import { personName, readFirstPersonName } from './personName';
 
 const OWNER_ID = fieldList('owner_id', 'person_id', 'user_id', 'owner.id', 'person.id');
 const OWNER_NAME_PARTS = fieldList('owner_first_name', 'owner_middle_name', 'owner_last_name');

@@ -2,13 +2,13 @@ import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { hasErrorStatus } from '@/core/http/errorTests';
-import { readBookedFields } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { Submission } from '@/core/http/submissionMemory';
+import { readBookedFields } from '@/core/http/unconfirmedSubmission';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { readCostVerdict } from '@/records/expenses/booking/heldCost';
+import { readCostVerdict } from '@/records/expenses/booking/savedCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 
 /** Expenses and revenues have separate addresses on the server. */

@@ -1,7 +1,7 @@
-import { type Currency, findCurrencies } from '@/core/money/namedCurrency';
+import { type Currency, findCurrencies } from '@/core/money/currencyMentions';
 import { type Cell, cellAmount, cellText, findOnlyCurrency } from '@/records/documents/sheetCells';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
-import { CURRENCY_AFTER_NUMBER, type StatementColumn, PLAIN_AMOUNT_COLUMNS } from './customerStatementColumns';
+import { CURRENCY_AFTER_NUMBER, PLAIN_AMOUNT_COLUMNS, type StatementColumn } from './customerStatementColumns';
 import { type CustomerStatementLine, STATEMENT_TOTAL_LABEL } from './customerStatementLines';
 
 export function parseMoney(cell: Cell): number | undefined {
@@ -33,9 +33,13 @@ function amountsOf(shillings: Stated, dollars: Stated): StatementLineAmounts {
   return dollars.isNamed && !shillings.isNamed ? { amountUsd } : { amount };
 }
 
-export const hasNoAmounts = ({ amount, amountUsd, otherCurrency }: StatementLineAmounts) => !amount && !amountUsd && !otherCurrency;
+export const hasNoAmounts = ({ amount, amountUsd, otherCurrency }: StatementLineAmounts) =>
+  !amount && !amountUsd && !otherCurrency;
 
-export function readStatementRowAmounts(cell: (column: StatementColumn) => Cell, currencyOf: (column: StatementColumn) => Currency | null): StatementLineAmounts {
+export function readStatementRowAmounts(
+  cell: (column: StatementColumn) => Cell,
+  currencyOf: (column: StatementColumn) => Currency | null,
+): StatementLineAmounts {
   const [tzs, usd] = [parseMoney(cell('tzs')), parseMoney(cell('usd'))];
   const column = PLAIN_AMOUNT_COLUMNS.find((each) => parseMoney(cell(each)) !== undefined);
   const plain = column && parseMoney(cell(column));
@@ -79,7 +83,11 @@ export function findAmountBeforeVat(amounts: readonly number[]): number | undefi
 }
 
 /** If the line has the invoice amount and the unpaid balance, the larger one is the invoice. */
-export function readTextLineAmounts(line: string, endsInBalance: boolean, ofAll: Currency | null): StatementLineAmounts {
+export function readTextLineAmounts(
+  line: string,
+  endsInBalance: boolean,
+  ofAll: Currency | null,
+): StatementLineAmounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
   const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
   const named = [...line.matchAll(form)].map(([, first = '', second = '']) => ({

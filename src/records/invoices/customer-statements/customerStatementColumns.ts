@@ -1,4 +1,4 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/currencyMentions';
 import { type Cell, cellText, findOnlyCurrency, normalizeHeader } from '@/records/documents/sheetCells';
 import { readCellFigure } from '@/records/statements/printedFigure';
 
@@ -44,7 +44,8 @@ function pickAmountColumn(heading: string, currency: Currency | null): Statement
 }
 
 /** "USD 4,900" is an amount, not a heading. */
-export const isAmountWithCurrency = (cell: Cell) => findOnlyCurrency(cellText(cell)) !== null && readCellFigure(cell) !== null;
+export const isAmountWithCurrency = (cell: Cell) =>
+  findOnlyCurrency(cellText(cell)) !== null && readCellFigure(cell) !== null;
 
 /** A date below a heading about payment isn't the invoice date. */
 export const PAYMENT_HEADING_WORDS = /\b(?:paid|pay|payment|paiement|malipo|settled|cleared|clearing)\b/;

@@ -1,19 +1,30 @@
-import type { Currency } from '@/core/money/namedCurrency';
-import { findAmountColumns, findColumnSum, findLargestAmountColumn, looksLikeDate } from '@/records/documents/figureColumns';
-import { findHeadingCurrency } from '@/records/documents/headCurrency';
-import { type Cell, cellText, findOnlyCurrency, removeCurrencyFromHeading, normalizeHeader } from '@/records/documents/sheetCells';
-import { DATE_IN_TEXT_PATTERN, readCellDate } from '@/records/documents/sheetDays';
+import type { Currency } from '@/core/money/currencyMentions';
+import { findHeadingCurrency } from '@/records/documents/documentCurrency';
+import {
+  findAmountColumns,
+  findColumnSum,
+  findLargestAmountColumn,
+  looksLikeDate,
+} from '@/records/documents/figureColumns';
+import {
+  type Cell,
+  cellText,
+  findOnlyCurrency,
+  normalizeHeader,
+  removeCurrencyFromHeading,
+} from '@/records/documents/sheetCells';
+import { DATE_IN_TEXT_PATTERN, readCellDate } from '@/records/documents/sheetDates';
 import { readCellPlate } from '@/records/trucks/plates';
 import { findAmountBeforeVat, parseMoney } from './customerStatementAmounts';
 import {
-  type StatementColumn,
-  findColumnsForHeading,
   AMOUNT_DUE_WORDS,
+  findColumnsForHeading,
   isAmountColumn,
   isAmountWithCurrency,
   NON_AMOUNT_HEADING,
   PAYMENT_HEADING_WORDS,
   PLAIN_AMOUNT_COLUMNS,
+  type StatementColumn,
 } from './customerStatementColumns';
 
 const HEADING_ROWS = 24;
@@ -46,7 +57,9 @@ export function findCustomerStatementHeadings(rows: readonly (readonly Cell[])[]
       const isOriginal = at === row && ORIGINAL.test(normalizeHeader(heading));
       // Skips a heading such as "Amount" if the heading below it says something else, such as "Rate".
       const below = at === row ? undefined : rows[row ?? -1]?.[index];
-      const isOther = NON_AMOUNT_HEADING.test(normalizeHeader(below)) || findColumnsForHeading(below).some((column) => !isAmountColumn(column));
+      const isOther =
+        NON_AMOUNT_HEADING.test(normalizeHeader(below)) ||
+        findColumnsForHeading(below).some((column) => !isAmountColumn(column));
       for (const column of each) {
         if ((columns.has(column) && !isOriginal) || isOther) continue;
         columns.set(column, index);
@@ -161,7 +174,9 @@ function wholeColumn(
   const whole = findColumnSum(amounts, below)?.whole;
   const heading = normalizeHeader(headings[whole ?? -1]);
   if (whole !== undefined && !NON_AMOUNT_HEADING.test(heading) && !AMOUNT_DUE_WORDS.test(heading)) return whole;
-  return PLAIN_AMOUNT_COLUMNS.some((column) => columns.has(column)) ? undefined : findLargestAmountColumn(amounts, below);
+  return PLAIN_AMOUNT_COLUMNS.some((column) => columns.has(column))
+    ? undefined
+    : findLargestAmountColumn(amounts, below);
 }
 
 /** The amounts without VAT, for invoices in shillings. */

@@ -1,7 +1,7 @@
-import type { Currency } from '@/core/money/namedCurrency';
+import type { Currency } from '@/core/money/currencyMentions';
 import { isValidDate } from '@/core/time/calendarDays';
 import type { Cell } from '@/records/documents/sheetCells';
-import { DATE_IN_TEXT_PATTERN, createDateReader } from '@/records/documents/sheetDays';
+import { createDateReader, DATE_IN_TEXT_PATTERN } from '@/records/documents/sheetDates';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 /** One of our invoices, as a customer lists it on its statement. */
@@ -49,7 +49,8 @@ export type PaymentOnAccount = {
 export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' | 'date' | 'truckHint'>;
 
 /** Finds the row with the total, which is below the invoices. */
-export const STATEMENT_TOTAL_LABEL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
+export const STATEMENT_TOTAL_LABEL =
+  /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
 /** Payments and credit notes may also name an invoice. */
 export const NON_INVOICE_WORDS = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 export const PAYMENT_TABLE_WORDS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;

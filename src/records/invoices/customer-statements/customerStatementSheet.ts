@@ -1,26 +1,38 @@
 import { findAmountColumns, hasRunningBalanceColumn } from '@/records/documents/figureColumns';
 import { findProvenCosts } from '@/records/documents/provenCosts';
-import { type Cell, cellAmount, cellText, normalizeHeader, isTotalLabel } from '@/records/documents/sheetCells';
+import { type Cell, cellAmount, cellText, isTotalLabel, normalizeHeader } from '@/records/documents/sheetCells';
 import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import { readCellFigure } from '@/records/statements/printedFigure';
 import { readStatementRows } from '@/records/statements/readStatement';
 import { BALANCE_HEADING } from '@/records/statements/tableHeadings';
 import { formatSystemTruckPlate, readCellPlate } from '@/records/trucks/plates';
-import { type StatementLineAmounts, readStatementRowAmounts, hasNoAmounts, parseMoney, applyTotalCurrency } from './customerStatementAmounts';
-import { CURRENCY_AFTER_NUMBER, type StatementColumn, isInvoiceHeadingRow, isAmountColumn, STATEMENT_AMOUNT_COLUMNS } from './customerStatementColumns';
+import {
+  applyTotalCurrency,
+  hasNoAmounts,
+  parseMoney,
+  readStatementRowAmounts,
+  type StatementLineAmounts,
+} from './customerStatementAmounts';
+import {
+  CURRENCY_AFTER_NUMBER,
+  isAmountColumn,
+  isInvoiceHeadingRow,
+  STATEMENT_AMOUNT_COLUMNS,
+  type StatementColumn,
+} from './customerStatementColumns';
 import { findCustomerStatementHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
-  readColumnDates,
-  NON_INVOICE_WORDS,
   NON_INVOICE_NUMBER,
+  NON_INVOICE_WORDS,
   PAYMENT_TABLE_WORDS,
   type PaymentOnAccount,
+  readColumnDates,
   STATEMENT_TOTAL_LABEL,
 } from './customerStatementLines';
-import { findLedgerSides, absoluteAmountAt } from './customerStatementSides';
-import { type LedgerPayment, buildPaymentOnlyLines, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
+import { absoluteAmountAt, findLedgerSides } from './customerStatementSides';
+import { buildPaymentOnlyLines, type LedgerPayment, withLedgerPayments, withPaidAmounts } from './statementPayments';
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -51,7 +63,8 @@ export function parseCustomerInvoiceStatementSheet(
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
   const onAccount: PaymentOnAccount[] = [];
-  const money = (row: readonly Cell[]) => STATEMENT_AMOUNT_COLUMNS.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
+  const money = (row: readonly Cell[]) =>
+    STATEMENT_AMOUNT_COLUMNS.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
   const isOfInvoice = (row: readonly Cell[]) =>
     !isPayment(row) && !row.some((each) => isTotalLabel(each) || PAYMENT_TABLE_WORDS.test(cellText(each)));
   const ofInvoices = below.flatMap(({ row }) => (isOfInvoice(row) ? (money(row)[0] ?? []) : []));
@@ -60,7 +73,11 @@ export function parseCustomerInvoiceStatementSheet(
   const ownNumbersIn = (row: readonly Cell[]) => findInvoiceNumbers(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
-  const sides = findLedgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  const sides = findLedgerSides(
+    headings,
+    grid,
+    (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]),
+  );
   // In the customer's own books, the amounts it owes may be negative.
   const areBelowZero =
     !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
@@ -80,7 +97,8 @@ export function parseCustomerInvoiceStatementSheet(
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
     const cell = (column: StatementColumn): Cell => {
-      const place = sides && isAmountColumn(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);
+      const place =
+        sides && isAmountColumn(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);
       const own = row[place ?? -1];
       return areBelowZero && isAmountColumn(column) ? turned(own) : own;
     };
@@ -93,8 +111,13 @@ export function parseCustomerInvoiceStatementSheet(
     if (isAlone || isInvoiceHeadingRow(row)) isOtherTable = isAlone && PAYMENT_TABLE_WORDS.test(words);
     if (isOtherTable) continue;
     const isNumber =
-      /\d/.test(stated) && ![stated, words].some((text) => STATEMENT_TOTAL_LABEL.test(text)) && !GROUPED.test(stated) && !isAlone;
-    const named = isNumber ? stated.replace(/^#/, '').replace(CURRENCY_AFTER_NUMBER, '').trim() : findInvoiceNumbers(words)[0];
+      /\d/.test(stated) &&
+      ![stated, words].some((text) => STATEMENT_TOTAL_LABEL.test(text)) &&
+      !GROUPED.test(stated) &&
+      !isAlone;
+    const named = isNumber
+      ? stated.replace(/^#/, '').replace(CURRENCY_AFTER_NUMBER, '').trim()
+      : findInvoiceNumbers(words)[0];
     // Prefers our invoice number to the customer's own numbers and receipt numbers.
     const invoiceNumber = named && isOwnNumber(named) ? named : (ownNumberIn(row) ?? named);
     const amounts = STATEMENT_AMOUNT_COLUMNS.map((column) => cellAmount(cell(column)));

@@ -3,13 +3,13 @@ import {
   type Cell,
   cellText,
   findOnlyCurrency,
-  removeCurrencyFromHeading,
-  normalizeHeader,
   isTotalLabel,
+  normalizeHeader,
+  removeCurrencyFromHeading,
 } from '@/records/documents/sheetCells';
 import { readCellFigure } from '@/records/statements/printedFigure';
 import { PAYMENT_TABLE_WORDS } from './customerStatementLines';
-import { isPaidHeading } from './paidOnStatement';
+import { isPaidHeading } from './statementPayments';
 
 type Row = readonly Cell[];
 
@@ -25,7 +25,8 @@ const LEAST_LINES = 2;
 export const absoluteAmountAt = (row: Row, at: number) => readCellFigure(row[at])?.size ?? 0;
 
 /** "USD" and "TZS" are invoices in two currencies, not invoices and payments. */
-const ofCurrency = (heading: Cell) => findOnlyCurrency(cellText(heading)) !== null && removeCurrencyFromHeading(heading) === '';
+const ofCurrency = (heading: Cell) =>
+  findOnlyCurrency(cellText(heading)) !== null && removeCurrencyFromHeading(heading) === '';
 
 /**
  * Finds the column with the payments: by its heading, by words in its lines, or because its lines settle earlier ones.
@@ -38,7 +39,8 @@ function paidSide(
 ) {
   const headed = pair.filter((at) => isPaidHeading(headings[at]));
   if (headed.length === 1) return headed[0];
-  const saysPaid = (row: Row) => row.some((cell) => PAYMENT_TABLE_WORDS.test(cellText(cell)) || SHORT.test(cellText(cell)));
+  const saysPaid = (row: Row) =>
+    row.some((cell) => PAYMENT_TABLE_WORDS.test(cellText(cell)) || SHORT.test(cellText(cell)));
   const [first, second] = pair.map((at) => {
     const own = lines.filter((row) => absoluteAmountAt(row, at) > 0);
     return own.filter(saysPaid).length / own.length;
@@ -56,7 +58,11 @@ function paidSide(
   return sides.size === 1 ? [...sides][0] : undefined;
 }
 
-export function findLedgerSides(headings: Row, below: readonly Row[], numberIn: (row: Row) => string): LedgerSides | null {
+export function findLedgerSides(
+  headings: Row,
+  below: readonly Row[],
+  numberIn: (row: Row) => string,
+): LedgerSides | null {
   const columns = findAmountColumns(headings, below).filter(
     (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])),
   );

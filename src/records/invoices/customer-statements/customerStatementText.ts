@@ -1,23 +1,23 @@
 import { groupThousands } from '@/core/money/moneyText';
-import { findHeadingCurrency } from '@/records/documents/headCurrency';
+import { findHeadingCurrency } from '@/records/documents/documentCurrency';
 import { readTextTable } from '@/records/documents/printedColumns';
 import { findProvenCostsInText } from '@/records/documents/provenCosts';
 import { hasBalanceAtLineEnds } from '@/records/documents/runningBalance';
-import { DATE_IN_TEXT_PATTERN } from '@/records/documents/sheetDays';
+import { DATE_IN_TEXT_PATTERN } from '@/records/documents/sheetDates';
 import { findInvoiceNumbers } from '@/records/invoices/numbers/invoiceReferences';
-import { readTextLineAmounts, findPlainAmounts, applyTotalCurrency } from './customerStatementAmounts';
+import { applyTotalCurrency, findPlainAmounts, readTextLineAmounts } from './customerStatementAmounts';
 import { findCustomerStatementHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
-  readColumnDates,
-  NON_INVOICE_WORDS,
   NON_INVOICE_NUMBER,
+  NON_INVOICE_WORDS,
   PAYMENT_TABLE_WORDS,
+  readColumnDates,
   STATEMENT_TOTAL_LABEL,
   uniqueStatementLines,
 } from './customerStatementLines';
 import { type OwnNumberCheck, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
-import { type LedgerPayment, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
+import { type LedgerPayment, withLedgerPayments, withPaidAmounts } from './statementPayments';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
@@ -39,9 +39,12 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
   const joined: string[] = [];
   for (const line of lines) {
     const above = joined.at(-1) ?? '';
-    const goesOn = findInvoiceNumbers(line).length === 0 && !STATEMENT_TOTAL_LABEL.test(line) && findPlainAmounts(line).length > 0;
+    const goesOn =
+      findInvoiceNumbers(line).length === 0 && !STATEMENT_TOTAL_LABEL.test(line) && findPlainAmounts(line).length > 0;
     const isBegun =
-      findInvoiceNumbers(above).length === 1 && !CREDIT.test(above) && !/\d[\d,.]*$/.test(above.replace(DATE_IN_TEXT_PATTERN, ''));
+      findInvoiceNumbers(above).length === 1 &&
+      !CREDIT.test(above) &&
+      !/\d[\d,.]*$/.test(above.replace(DATE_IN_TEXT_PATTERN, ''));
     if (goesOn && isBegun && findPlainAmounts(above).length === 0) joined.push(`${joined.pop()} ${line}`);
     else joined.push(line);
   }
@@ -85,7 +88,8 @@ export function parseCustomerInvoiceStatementText(
   const payments = lines.flatMap((line, index): readonly LedgerPayment[] => {
     const { amount, amountUsd } = readTextLineAmounts(line, hasBalance, ofAll);
     const paid = amountUsd ?? amount;
-    const isOne = PAYMENT_TABLE_WORDS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
+    const isOne =
+      PAYMENT_TABLE_WORDS.test(line) && paid !== undefined && !read.some(({ rowIndex }) => rowIndex === index + 1);
     return isOne
       ? findInvoiceNumbers(line).map((number) => ({
           number,

@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { readBookedFields, type UnconfirmedSubmission, toStoredContent } from '@/core/http/openSubmission';
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { closeSubmission, loadUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
-import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { readBookedFields, toStoredContent, type UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
+import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unconfirmedWrite';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
@@ -23,8 +23,8 @@ import {
 } from '@/records/invoices/numbers/invoiceNumbers';
 import {
   type BatchInvoiceLine,
-  type InvoiceFieldErrors,
   buildInvoiceCreateRequest,
+  type InvoiceFieldErrors,
   invoicePersonRouteCustomerHint,
   type ManualInvoiceDraft,
   validateManualInvoiceDraft,

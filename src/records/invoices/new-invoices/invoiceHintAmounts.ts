@@ -1,8 +1,8 @@
 import { roundToCents } from '@/core/money/amounts';
+import { findCurrencies } from '@/core/money/currencyMentions';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-import { findCurrencies } from '@/core/money/namedCurrency';
 
-import { findDollarsAndShillings } from '@/records/documents/exchangedMoney';
+import { findDollarsAndShillings } from '@/records/documents/convertedAmounts';
 import { readPaidAmount } from '@/records/documents/paidAmount';
 import { readPrintedFigures } from '@/records/documents/printedFigures';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';

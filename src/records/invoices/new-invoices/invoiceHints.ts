@@ -1,8 +1,8 @@
+import type { Currency } from '@/core/money/currencyMentions';
 import { formatDeviceNumber } from '@/core/money/moneyText';
-import type { Currency } from '@/core/money/namedCurrency';
-import { SHORT_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
 import { isValidDate } from '@/core/time/calendarDays';
-import { detectDocumentType } from '@/records/documents/paperTitle';
+import { detectDocumentType } from '@/records/documents/detectDocumentType';
 import { extractPaymentDate } from '@/records/documents/slipAmounts';
 import { findNumberNearDate, OTHER_NUMBER_LABEL } from '@/records/documents/slipFields';
 import { normalizeSlipText } from '@/records/documents/slipText';

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, parseWholeAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readCustomerFromDashboardRoute } from '@/records/routes/routeRows';

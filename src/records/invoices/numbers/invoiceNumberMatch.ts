@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { readInvoiceCustomerName, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoicePersonLabel } from './invoiceNumbers';
 

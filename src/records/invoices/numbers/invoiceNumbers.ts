@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, prefixFields, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { fieldList, firstPresentText, joinFilled, prefixFields } from '@/core/json/recordFields';
 import { createInvoiceFactReader, ROUTE_PLATE_FIELDS } from '@/records/invoices/invoice';
 import { routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';

@@ -1,4 +1,4 @@
-import { joinPatternLines } from '@/core/text/wrapped';
+import { joinPatternLines } from '@/core/text/joinPatternLines';
 import { LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { normalizeAssistantText } from '@/records/matching/assistantText';

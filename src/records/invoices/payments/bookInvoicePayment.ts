@@ -1,31 +1,31 @@
-import { createTaskQueue } from '@/core/actions/turns';
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createTaskQueue } from '@/core/actions/taskQueue';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { describeFile, type RecordName } from '@/core/http/openSubmission';
 import { buildSubmissionError } from '@/core/http/requireBooked';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import { closeSubmission, loadUnconfirmedSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { describeFile, type RecordName } from '@/core/http/unconfirmedSubmission';
+import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/mergeWithLatest';
 import type { PickedDocument } from '@/platform/documentPicker';
 import { type DualAmount, formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import {
-  findBookedAttempt,
-  findMatchingAttempt,
-  buildInvoiceSnapshot,
-  matchesSentPayment,
-  isSameDualAmount,
-  type UnconfirmedPayment,
-  type PaymentAttempt,
-  readPaymentAmounts,
-  readInvoiceSnapshot,
-} from './openPayment';
 import { hasInvoiceTransactionData, readInvoiceTransactions } from './paymentLines';
 import { postingKeyForInvoice, releaseInvoicePostingKey } from './postingKeys';
+import {
+  buildInvoiceSnapshot,
+  findBookedAttempt,
+  findMatchingAttempt,
+  isSameDualAmount,
+  matchesSentPayment,
+  type PaymentAttempt,
+  readInvoiceSnapshot,
+  readPaymentAmounts,
+  type UnconfirmedPayment,
+} from './unconfirmedPayment';
 
 /** A payment in the format that the server expects. */
 export interface InvoicePaymentRequest {
@@ -77,7 +77,11 @@ async function openPaymentOf(invoiceId: string): Promise<UnconfirmedPayment | nu
  * was booked. If we still don't know, this fails as an unclear write, and the invoice takes no other payment until this
  * one is settled.
  */
-export function bookInvoicePayment(token: string, invoiceId: string, payment: NewInvoicePayment): Promise<BookedPayment> {
+export function bookInvoicePayment(
+  token: string,
+  invoiceId: string,
+  payment: NewInvoicePayment,
+): Promise<BookedPayment> {
   return inTurn(invoiceId, async () => {
     const sent: PaymentAttempt = { form: payment.form, fields: payment.fields };
     const known = bookedOf.get(payment.form);

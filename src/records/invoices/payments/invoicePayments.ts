@@ -4,7 +4,7 @@ import { amountValue } from '@/core/money/amounts';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount, InvoiceCurrency } from '@/records/invoices/invoiceBalance';
-import { normalizeInvoicePayBankLedgerCurrency, calculateShillingVat } from '@/records/invoices/invoiceMoney';
+import { calculateShillingVat, normalizeInvoicePayBankLedgerCurrency } from '@/records/invoices/invoiceMoney';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { readPaymentRecords } from './paymentLines';
 

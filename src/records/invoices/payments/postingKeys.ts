@@ -1,4 +1,4 @@
-import { createStoredEntries } from '@/core/caches/keptEntries';
+import { createStoredEntries } from '@/core/caches/storedEntries';
 
 const KEY = /^[A-Za-z0-9._:-]{1,80}$/;
 

@@ -3,7 +3,7 @@ import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { hasErrorStatus, isNotFoundError } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { watchOutdatedAnswers } from '@/core/server-calls/followReads';
+import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
 import { filterGoReturnRoutesMissingInvoice } from './routeInvoiceIndex';

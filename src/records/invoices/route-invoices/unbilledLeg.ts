@@ -1,14 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { memoizeByObject } from '@/core/json/oncePer';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { readExpenseTotal } from '@/records/expenses/expense';
 import { readInvoiceRouteCaption, readRouteStatus, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
-import { readFirstTimestamp, formatDisplayDateOnly } from '@/records/rowDates';
+import { formatDisplayDateOnly, readFirstTimestamp } from '@/records/rowDates';
 
 /** The expenses so far, in TZS. */
 export interface LegExpenses {
@@ -111,7 +111,11 @@ export function readUnbilledLegs(routes: readonly JsonRecord[]): readonly Unbill
 }
 
 /** The customer's text may also be in the route's caption. Spaces in number plates make no difference. */
-export function filterUnbilledLegs(legs: readonly UnbilledLeg[], customer: string, truck: string): readonly UnbilledLeg[] {
+export function filterUnbilledLegs(
+  legs: readonly UnbilledLeg[],
+  customer: string,
+  truck: string,
+): readonly UnbilledLeg[] {
   const [wantedCustomer, wantedTruck] = [customer.trim().toLowerCase(), truck.trim().toLowerCase()];
   if (!wantedCustomer && !wantedTruck) return legs;
   const compactTruck = withoutBlanks(truck);

@@ -1,14 +1,14 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresent } from '@/core/json/recordFields';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 
 import {
   allocatedAmount,
-  readInvoiceTotal,
   ownerCustomerReceivedTzs,
+  type Rows,
+  readInvoiceTotal,
   readRowPaidAmount,
   readRowPayments,
-  type Rows,
   sumPayments,
 } from './ledgerRows';
 

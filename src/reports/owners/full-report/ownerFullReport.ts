@@ -7,19 +7,24 @@ import { errorText } from '@/core/text/errorText';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
-import { FileExportError } from '@/reports/writers/fileFailure';
+import { FileExportError } from '@/reports/writers/fileExportError';
 import type { ReportSheet, ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { shareReportXlsxZip } from '@/reports/writers/workbookShare';
 import { previewTruckOwnerFullZipLayout } from '@/reports/writers/zipNames';
 
 import { buildPeriodCashReconciliation } from './cashReconciliation';
-import { createLedgerLoader, type LedgerLoader, type LedgerRowsResult } from './ledgerReads';
+import { filterByPeriod } from './filterLedgerByPeriod';
+import { createLedgerLoader, type LedgerLoader, type LedgerRowsResult } from './ledgerLoader';
 import { type Rows, readNestedRows } from './ledgerRows';
 import { enhanceOwnerSummarySheets } from './ownerSummarySheets';
-import { buildOwnerTruckWorkbook, loadTruckLedger, type OwnerWorkbookContext, buildOwnerTruck } from './ownerTruckFile';
+import {
+  buildOwnerTruck,
+  buildOwnerTruckWorkbook,
+  loadTruckLedger,
+  type OwnerWorkbookContext,
+} from './ownerTruckWorkbook';
 import { PAYMENT_EXPENSE_ID_FIELDS } from './paymentAttachment';
 import { indexPaymentsByParentId } from './paymentIndex';
-import { filterByPeriod } from './periodLedger';
 
 export interface FullReportProgress {
   readonly phase: string;

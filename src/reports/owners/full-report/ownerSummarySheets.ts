@@ -3,7 +3,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatWhole, formatWithCents } from '@/core/money/moneyText';
-import { readIsoDay } from '@/core/time/leadingDay';
+import { readIsoDay } from '@/core/time/readIsoDay';
 import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportInput } from '@/reports/owners/ownerReport';
 import { buildTruckOwnerReportXlsxSheets } from '@/reports/owners/ownerReportSheets';
@@ -13,7 +13,7 @@ import { formatExportDateCell, formatExportGeneratedDate } from '@/reports/write
 import { amountCell, type ReportCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 
 import type { PeriodCashReconciliation } from './cashReconciliation';
-import type { LedgerRowsResult } from './ledgerReads';
+import type { LedgerRowsResult } from './ledgerLoader';
 import { readFirstNumber } from './ledgerRows';
 
 export interface OwnerSummaryInput extends TruckOwnerReportInput {
@@ -139,7 +139,11 @@ function personalRows({ rows, status, error }: PersonalFinanceRows, kind: Person
   const none = `No personal ${kind === 'revenue' ? 'revenue' : 'expenses'} in period`;
   const why =
     status === 'error'
-      ? ['Failed to fetch', UNKNOWN_VALUE, `Load failed / forbidden — ${error || 'retry'}. Not the same as empty records.`]
+      ? [
+          'Failed to fetch',
+          UNKNOWN_VALUE,
+          `Load failed / forbidden — ${error || 'retry'}. Not the same as empty records.`,
+        ]
       : [NOT_RECORDED, UNKNOWN_VALUE, none];
   return [personalTxnHeader, [...why, ...personalTxnHeader.slice(why.length).map(() => '')]];
 }
@@ -203,7 +207,10 @@ export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
   );
   const header = ['Date', 'Reference / ID', 'Description', 'Amount (TZS)', 'Status', 'Bucket', 'Details'];
   if (payments.length === 0) {
-    return [header, [NOT_RECORDED, UNKNOWN_VALUE, 'No owner payment lines in this snapshot', '0', UNKNOWN_VALUE, UNKNOWN_VALUE, '']];
+    return [
+      header,
+      [NOT_RECORDED, UNKNOWN_VALUE, 'No owner payment lines in this snapshot', '0', UNKNOWN_VALUE, UNKNOWN_VALUE, ''],
+    ];
   }
   const text = (line: JsonRecord, fields: FieldList) => firstFilledText(line, fields) || NOT_RECORDED;
   return [

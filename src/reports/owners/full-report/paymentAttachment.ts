@@ -2,13 +2,13 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-import type { LedgerLoader } from './ledgerReads';
-import { type PaymentsField, readRowPayments, LEDGER_ROW_ID_FIELDS, type Rows, readNestedRows } from './ledgerRows';
+import type { LedgerLoader } from './ledgerLoader';
+import { LEDGER_ROW_ID_FIELDS, type PaymentsField, type Rows, readNestedRows, readRowPayments } from './ledgerRows';
 import {
   applyPaymentIndexToRows,
   countFailedPaymentFetches,
-  indexPaymentsByParentId,
   hasPaidAmount,
+  indexPaymentsByParentId,
   markPaymentsFetchFailed,
   type PaymentIndex,
   withPaymentsStatus,

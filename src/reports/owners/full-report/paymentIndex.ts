@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, firstFilledText } from '@/core/json/recordFields';
 
-import { type PaymentsField, readRowPaidAmount, readRowPayments, LEDGER_ROW_ID_FIELDS, type Rows } from './ledgerRows';
+import { LEDGER_ROW_ID_FIELDS, type PaymentsField, type Rows, readRowPaidAmount, readRowPayments } from './ledgerRows';
 
 /** Payments by the id of their invoice or expense. */
 export type PaymentIndex = ReadonlyMap<string, Rows>;

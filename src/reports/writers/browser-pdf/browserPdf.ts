@@ -2,17 +2,17 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChangeListeners } from '@/core/http/sessionEpoch';
 import { fileStore } from '@/platform/fileStore';
-import { shareOrCollectFile } from '@/reports/sharing/finishedFiles';
+import { shareOrCollectFile } from '@/reports/sharing/shareOrCollectFile';
 
 import { safeExportFileName } from '../exportNames';
-import { FileExportError } from '../fileFailure';
+import { FileExportError } from '../fileExportError';
 import { NARROW_MARGINS, type PageLayout } from '../pageLayout';
+import { layOutInParts } from './layOutInParts';
 import { createPager } from './pager';
 import { measurePaper } from './paper';
 import { createPdfDocument } from './pdfDocument';
 import { loadPrintFonts } from './printFonts';
 import { openPrintFrame } from './printFrame';
-import { layOutInParts } from './stretches';
 
 interface PdfOptions {
   readonly landscape?: boolean;

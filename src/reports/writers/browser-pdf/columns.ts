@@ -31,7 +31,11 @@ export function fitWideTables(body: HTMLElement): void {
  * Gives a long table the column widths that the browser would choose for all its rows. Only the rows with the widest
  * texts and words are laid out for this.
  */
-export function* fitLongTableColumns(table: HTMLTableElement, body: HTMLElement, fonts: PrintFonts): Generator<void, void> {
+export function* fitLongTableColumns(
+  table: HTMLTableElement,
+  body: HTMLElement,
+  fonts: PrintFonts,
+): Generator<void, void> {
   const sample = table.ownerDocument.importNode(table, false);
   if (table.tHead) sample.append(table.tHead.cloneNode(true));
   for (const row of yield* decisiveRows(table, fonts.regular)) sample.append(row.cloneNode(true));

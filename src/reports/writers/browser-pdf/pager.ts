@@ -83,7 +83,11 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
   return {
     add(stretch: LayoutPart): void {
       const offset = end;
-      const move = <T extends VerticalRange>(span: T): T => ({ ...span, top: span.top + offset, bottom: span.bottom + offset });
+      const move = <T extends VerticalRange>(span: T): T => ({
+        ...span,
+        top: span.top + offset,
+        bottom: span.bottom + offset,
+      });
       for (const mark of stretch.marks) marks.push({ ...mark, top: mark.top + offset });
       wholes.push(...stretch.wholes.map(move));
       leads.push(...stretch.leads.map(move));

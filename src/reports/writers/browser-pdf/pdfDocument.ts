@@ -1,4 +1,4 @@
-import type { BoxMark, RgbColour, PageMark, TextMark } from '@/platform/pageMarks';
+import type { BoxMark, PageMark, RgbColour, TextMark } from '@/platform/pageMarks';
 import type { PageFooter } from '../pageLayout';
 import { buildFooterMarks } from './pageFooter';
 import type { Paper } from './paper';

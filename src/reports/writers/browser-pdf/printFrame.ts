@@ -1,5 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { loadDrawablePictureUrl } from '@/platform/drawablePicture';
+import { loadDrawablePictureUrl } from '@/platform/loadDrawablePicture';
 import type { PrintFonts } from './printFonts';
 
 export interface PrintFrame {

@@ -2,7 +2,7 @@ import { loadApiRows } from '../../reading/companyLists';
 import { isOpenRoute, readRouteFacts } from '../../reading/routeFacts';
 import type { RecordQuestionHandler } from '../recordsAnswer';
 import { trips } from '../trips';
-import { type OwnQuestionHandlers, createOwnQuestionHandler } from './ownList';
+import { createOwnQuestionHandler, type OwnQuestionHandlers } from './createOwnQuestionHandler';
 
 /** Open trips that carry the cargo of the customer who asks. */
 const ownTrips = createOwnQuestionHandler(trips, 'Safari zenu', async (token) => {

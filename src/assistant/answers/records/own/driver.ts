@@ -2,15 +2,15 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 
 import { tzs } from '../../reading/answerTexts';
 import { loadApiRows } from '../../reading/companyLists';
 import { countTrips, readRouteFacts } from '../../reading/routeFacts';
+import { createListQuestionHandler } from '../createListQuestionHandler';
 import { buildShillingAmount, type RecordList } from '../recordList';
 import type { RecordQuestionHandler } from '../recordsAnswer';
-import { createListQuestionHandler } from '../tellList';
-import type { OwnQuestionHandlers } from './ownList';
+import type { OwnQuestionHandlers } from './createOwnQuestionHandler';
 
 const roadOf = ({ initial_location, final_location }: JsonRecord) =>
   `${fieldText(initial_location)} → ${fieldText(final_location)}`;
@@ -68,11 +68,15 @@ const tellDriven: RecordQuestionHandler = async (token, asked) => {
   if (says.includes('last'))
     return createListQuestionHandler(drivenTrips)(token, { ...asked, says: [...says, 'began'], period: undefined });
   if (period)
-    return createListQuestionHandler({ ...drivenTrips, title: 'Safari zako zote (tarehe zake hazionekani hapa)' })(token, {
-      ...asked,
-      period: undefined,
-    });
-  if (['closed', 'count'].some((word) => says.includes(word))) return createListQuestionHandler(drivenTrips)(token, asked);
+    return createListQuestionHandler({ ...drivenTrips, title: 'Safari zako zote (tarehe zake hazionekani hapa)' })(
+      token,
+      {
+        ...asked,
+        period: undefined,
+      },
+    );
+  if (['closed', 'count'].some((word) => says.includes(word)))
+    return createListQuestionHandler(drivenTrips)(token, asked);
   return createListQuestionHandler(drivenTrips)(token, { ...asked, says: [...asked.says, 'isOpen'] });
 };
 

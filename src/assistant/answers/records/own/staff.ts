@@ -2,7 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
+import { codeToWords } from '@/core/text/codeToWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -11,7 +11,7 @@ import { sumOf, tzs } from '../../reading/answerTexts';
 import { leave, loans, staffPapers } from '../hrLists';
 import type { RecordQuestionHandler } from '../recordsAnswer';
 import { payRequests } from '../requests';
-import { type OwnQuestionHandlers, createOwnQuestionHandler } from './ownList';
+import { createOwnQuestionHandler, type OwnQuestionHandlers } from './createOwnQuestionHandler';
 
 async function readMyHr(token: string): Promise<JsonRecord> {
   const reply = await fetchAuthedResource('/hr/me/workspace', token, { priority: true });
@@ -23,7 +23,8 @@ function whoIn(hr: JsonRecord) {
   return { id: fieldText(id), name: fieldText(full_name), job: fieldText(job_title), department: '' };
 }
 
-const isThisMonth = ({ period }: RecordQuestionDetails) => !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
+const isThisMonth = ({ period }: RecordQuestionDetails) =>
+  !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
 
 /** Employees can see their own pay, but only for the current month. */
 const tellOwnPay: RecordQuestionHandler = async (token, asked) => {

@@ -9,6 +9,7 @@ import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { loadSuppliersForAssistant } from '../../../lists/supplierLists';
 import { tzs } from '../../reading/answerTexts';
 import { supplierFunds } from '../balances';
+import { createListQuestionHandler } from '../createListQuestionHandler';
 import { answerSupplierDebtQuestion } from '../debts';
 import { expenses, monthlyExpenses } from '../expenses';
 import { supplierTransfers } from '../movements';
@@ -16,8 +17,7 @@ import { orders } from '../orders';
 import { buildShillingAmount, type RecordList } from '../recordList';
 import type { RecordQuestionHandler } from '../recordsAnswer';
 import { payRequests } from '../requests';
-import { createListQuestionHandler } from '../tellList';
-import type { OwnQuestionHandlers } from './ownList';
+import type { OwnQuestionHandlers } from './createOwnQuestionHandler';
 
 /** Finds the suppliers that the user works for, by the user's email address. */
 export async function loadOwnSuppliers(token: string): Promise<readonly NamedEntity[]> {

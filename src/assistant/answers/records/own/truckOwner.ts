@@ -2,19 +2,19 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { codeToWords } from '@/core/text/codeWords';
-import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
+import { codeToWords } from '@/core/text/codeToWords';
+import { fetchOwnerReport } from '@/records/owners/ownerReportRequests';
 import { extractOwnerTrucksFromRoot } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 
 import { withCountries } from '../../logistics/places';
 import { tzs } from '../../reading/answerTexts';
 import { loadAllTruckDocuments } from '../../reading/companyLists';
-import { papers, buildCurrentDocuments } from '../papers';
+import { createListQuestionHandler } from '../createListQuestionHandler';
+import { buildCurrentDocuments, papers } from '../papers';
 import { buildShillingAmount, type RecordList } from '../recordList';
 import type { RecordQuestionHandler } from '../recordsAnswer';
-import { createListQuestionHandler } from '../tellList';
-import { type OwnQuestionHandlers, createOwnQuestionHandler } from './ownList';
+import { createOwnQuestionHandler, type OwnQuestionHandlers } from './createOwnQuestionHandler';
 
 const gpsOf = ({ gps }: JsonRecord) => (isJsonRecord(gps) ? fieldText(gps.location) : '');
 const trailerOf = (truck: JsonRecord) => fieldText(nestedRecord(truck, 'trailer')?.registration);
@@ -155,7 +155,9 @@ export const OWNER_QUESTION_HANDLERS: OwnQuestionHandlers = {
   trucks: createListQuestionHandler(ownedTrucks),
   trips: createListQuestionHandler(ownedTrucks),
   drivers: createListQuestionHandler(ownedTrucks),
-  papers: createOwnQuestionHandler(papers, 'Hati za magari yako', async (token) => buildCurrentDocuments(token, await loadAllTruckDocuments(token))),
+  papers: createOwnQuestionHandler(papers, 'Hati za magari yako', async (token) =>
+    buildCurrentDocuments(token, await loadAllTruckDocuments(token)),
+  ),
   expenses: createListQuestionHandler(earnedBy('Gharama za magari yako', costOf)),
   invoices: createListQuestionHandler(earnedBy('Mapato ya magari yako', ({ income }) => income)),
   result: createListQuestionHandler(earnedBy('Faida ya magari yako', profitOf)),

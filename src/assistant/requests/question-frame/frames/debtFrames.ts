@@ -1,29 +1,48 @@
 import type { NameKind } from '@/records/matching/mentions';
-import { readFirstMentionedName, buildInvoiceFileAction, buildInvoiceMailAction } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
+import { buildInvoiceFileAction, buildInvoiceMailAction, readFirstMentionedName } from '../../requestedFiles';
 import {
-  PARTY_NAME_KINDS,
   type AnswerFrame,
-  type RequestedAnswer,
   brief,
-  company,
-  isDeliveryRequest,
   buildListFrame,
+  COMMON_ROW_DETAILS,
+  company,
+  createAnswerOrFileBuilder,
+  createRecordsActionBuilder,
   DELIVERY_MEANINGS,
   hasAnyMeaning,
-  createRecordsActionBuilder,
-  createAnswerOrFileBuilder,
-  COMMON_ROW_DETAILS,
+  isDeliveryRequest,
+  PARTY_NAME_KINDS,
+  type RequestedAnswer,
 } from '../answerFrame';
 
 const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
 /** Invoice numbers begin with letters, which people leave out before a 0. Trip numbers have only digits. */
 const LETTERED = /^[a-z0]/i;
 /** The export of invoices supports only these words. */
-const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...DELIVERY_MEANINGS];
+const IN_FILE: readonly Meaning[] = [
+  'invoices',
+  'statement',
+  'unpaid',
+  'paid',
+  'owed',
+  'debt',
+  'customers',
+  ...DELIVERY_MEANINGS,
+];
 
-function isPlainFile({ says, names, limit, currency, first, search, plate, number, periods }: RequestedAnswer): boolean {
+function isPlainFile({
+  says,
+  names,
+  limit,
+  currency,
+  first,
+  search,
+  plate,
+  number,
+  periods,
+}: RequestedAnswer): boolean {
   const isChosen = [limit, currency, first, search, plate, number, periods].some((each) => each !== undefined);
   return !isChosen && says.every((said) => IN_FILE.includes(said)) && (says.includes('invoices') || names.length > 0);
 }
@@ -34,17 +53,24 @@ function ofInvoices(asked: RequestedAnswer): AssistantAction | null {
   if ((['owed', 'when', 'last'] as const).every((word) => hasAnyMeaning(asked, word))) return null;
   if (number && !LETTERED.test(number) && !hasAnyMeaning(asked, 'invoices')) return null;
   if (isDeliveryRequest(asked) && isPlainFile(asked))
-    return hasAnyMeaning(asked, 'mail') && !hasAnyMeaning(asked, 'whatsapp', 'file') ? buildInvoiceMailAction(asked) : buildInvoiceFileAction(asked);
+    return hasAnyMeaning(asked, 'mail') && !hasAnyMeaning(asked, 'whatsapp', 'file')
+      ? buildInvoiceMailAction(asked)
+      : buildInvoiceFileAction(asked);
   if (hasAnyMeaning(asked, 'statement')) return ofStatement(asked);
   // "Twiga's balance" asks for its unpaid invoices.
   const isOfCustomer = names.some(({ kind }) => kind === 'customer');
-  const isOpen = isOfCustomer && !hasAnyMeaning(asked, 'invoices', 'paid', 'income') && hasAnyMeaning(asked, 'longest', 'balance');
-  return createAnswerOrFileBuilder('invoices')(isOpen ? { ...asked, says: [...new Set([...says, 'unpaid' as const])] } : asked);
+  const isOpen =
+    isOfCustomer && !hasAnyMeaning(asked, 'invoices', 'paid', 'income') && hasAnyMeaning(asked, 'longest', 'balance');
+  return createAnswerOrFileBuilder('invoices')(
+    isOpen ? { ...asked, says: [...new Set([...says, 'unpaid' as const])] } : asked,
+  );
 }
 
 /** A statement for some days is a list of invoices. Without days, another stage opens it. */
 function ofStatement(asked: RequestedAnswer): AssistantAction | null {
-  return asked.period && asked.names.length > 0 ? createAnswerOrFileBuilder('invoices')({ ...asked, says: ['invoices'] }) : null;
+  return asked.period && asked.names.length > 0
+    ? createAnswerOrFileBuilder('invoices')({ ...asked, says: ['invoices'] })
+    : null;
 }
 
 /** Payments from customers. A bank account also receives other money, so questions about one get another answer. */
@@ -61,7 +87,8 @@ function aboutNumber(asked: RequestedAnswer): AssistantAction | null {
   if (/^pr\b/i.test(number)) return createRecordsActionBuilder('payRequests')(asked);
   if (/^brk\b/i.test(number)) return createRecordsActionBuilder('breakdowns')(asked);
   // "Its invoice?" after a trip asks for the invoice of that trip.
-  if (!LETTERED.test(number)) return hasAnyMeaning(asked, 'invoices') ? createAnswerOrFileBuilder('invoices')(asked) : null;
+  if (!LETTERED.test(number))
+    return hasAnyMeaning(asked, 'invoices') ? createAnswerOrFileBuilder('invoices')(asked) : null;
   if (hasAnyMeaning(asked, 'banks')) return createAnswerOrFileBuilder('received')(asked);
   if (hasAnyMeaning(asked, 'trips')) return createAnswerOrFileBuilder('invoices')(asked);
   if (!hasAnyMeaning(asked, ...DELIVERY_MEANINGS)) return createRecordsActionBuilder('invoice')(asked);
@@ -72,7 +99,9 @@ function aboutNumber(asked: RequestedAnswer): AssistantAction | null {
 function debtsOf(asked: RequestedAnswer): AssistantAction {
   const kind = asked.names[0]?.kind;
   if (kind === 'customer') return createRecordsActionBuilder('invoices')({ ...asked, says: ['unpaid'] });
-  return kind === 'supplier' ? createRecordsActionBuilder('owedToSupplier')({ ...asked, says: ['unpaid'] }) : createRecordsActionBuilder('ownerPosition')(asked);
+  return kind === 'supplier'
+    ? createRecordsActionBuilder('owedToSupplier')({ ...asked, says: ['unpaid'] })
+    : createRecordsActionBuilder('ownerPosition')(asked);
 }
 
 export function buildBalanceAction(asked: RequestedAnswer): AssistantAction | null {
@@ -165,7 +194,10 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'debt balance',
     names: [],
     // The report for owners is a file of its own.
-    answer: (asked) => (isDeliveryRequest(asked) || hasAnyMeaning(asked, 'report') ? null : createRecordsActionBuilder('ownerBalances')(asked)),
+    answer: (asked) =>
+      isDeliveryRequest(asked) || hasAnyMeaning(asked, 'report')
+        ? null
+        : createRecordsActionBuilder('ownerBalances')(asked),
   }),
   {
     nouns: 'owing, debt suppliers',
@@ -182,14 +214,16 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'payments made received paidOut stock amount details suppliers',
     tells: `expenses balance began ${COMMON_ROW_DETAILS}`,
     // "Their balance and orders" asks for more than the orders.
-    answer: (asked) => (hasAnyMeaning(asked, 'balance') && !asked.number ? null : createAnswerOrFileBuilder('orders')(asked)),
+    answer: (asked) =>
+      hasAnyMeaning(asked, 'balance') && !asked.number ? null : createAnswerOrFileBuilder('orders')(asked),
   }),
   {
     nouns: 'orders unpaid, orders owing',
     heeds: 'suppliers owing unpaid debt',
     names: ['supplier', 'company'],
     // For one supplier, another answer lists each order.
-    answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', readFirstMentionedName(asked))),
+    answer: (asked) =>
+      asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', readFirstMentionedName(asked)),
   },
   {
     nouns: 'owing longest, orders longest',

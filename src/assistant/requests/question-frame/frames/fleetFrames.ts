@@ -5,16 +5,16 @@ import type { AssistantAction } from '../../assistantAction';
 import { isPlace } from '../../placeRoles';
 import {
   type AnswerFrame,
-  type RequestedAnswer,
   brief,
-  company,
-  isWholeListExport,
-  isDeliveryRequest,
   buildListFrame,
-  hasAnyMeaning,
-  createRecordsActionBuilder,
-  createAnswerOrFileBuilder,
   COMMON_ROW_DETAILS,
+  company,
+  createAnswerOrFileBuilder,
+  createRecordsActionBuilder,
+  hasAnyMeaning,
+  isDeliveryRequest,
+  isWholeListExport,
+  type RequestedAnswer,
 } from '../answerFrame';
 
 const ON_THE_ROAD =
@@ -31,7 +31,8 @@ function ofTrips(asked: RequestedAnswer): AssistantAction | null {
   // Numbers with letters belong to invoices, not to trips.
   if (/^[a-z]/i.test(asked.number ?? '')) return null;
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
-  if (asked.plate && isOfPlace && hasAnyMeaning(asked, 'who')) return createRecordsActionBuilder('trips')({ ...asked, says: ['who'], names: [] });
+  if (asked.plate && isOfPlace && hasAnyMeaning(asked, 'who'))
+    return createRecordsActionBuilder('trips')({ ...asked, says: ['who'], names: [] });
   const isThere = isOfPlace && asked.says.every((said) => ['count', 'who', 'which'].includes(said));
   // "What is going on?" doesn't ask for a list of trips.
   if (!asked.plate && asked.names.length === 0 && asked.says.every((said) => said === 'underWay' || said === 'which'))
@@ -40,14 +41,22 @@ function ofTrips(asked: RequestedAnswer): AssistantAction | null {
   // The question already names the place, so "where" must be about one of the trucks there.
   const isOfOne = hasAnyMeaning(asked, 'where') && asked.says.every((said) => said === 'where' || said === 'who');
   if (isOfPlace && !isOfRoad && isOfOne) return null;
-  return createAnswerOrFileBuilder('trips')(isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked);
+  return createAnswerOrFileBuilder('trips')(
+    isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked,
+  );
 }
 
 function ofTrucks(asked: RequestedAnswer): AssistantAction | null {
   // Another answer says which trucks are free for loads, and where.
-  if ((hasAnyMeaning(asked, 'free') && isOfAll(asked) && !isDeliveryRequest(asked)) || isWholeListExport('trucks', asked)) return null;
+  if (
+    (hasAnyMeaning(asked, 'free') && isOfAll(asked) && !isDeliveryRequest(asked)) ||
+    isWholeListExport('trucks', asked)
+  )
+    return null;
   // "How many trucks does the owner of T 103 DQC have?" isn't only about that truck.
-  return asked.plate && hasAnyMeaning(asked, 'trucks') && hasAnyMeaning(asked, 'count') ? null : createAnswerOrFileBuilder('trucks')(asked);
+  return asked.plate && hasAnyMeaning(asked, 'trucks') && hasAnyMeaning(asked, 'count')
+    ? null
+    : createAnswerOrFileBuilder('trucks')(asked);
 }
 
 /** Trucks and drivers, with their trips and papers. */
@@ -101,7 +110,10 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     names: ['customer'],
     about: 'name',
     answer: (asked) =>
-      createAnswerOrFileBuilder('trips')({ ...asked, says: asked.says.map((said) => (said === 'trucks' ? 'trips' : said)) }),
+      createAnswerOrFileBuilder('trips')({
+        ...asked,
+        says: asked.says.map((said) => (said === 'trucks' ? 'trips' : said)),
+      }),
   }),
   buildListFrame('trucks', {
     verbs: 'who, drivers, owners, companies, kinds, trailers, contact, call',
@@ -161,7 +173,8 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     heeds: 'trucks',
     tells: `began when repair underWay isOpen where trailers contact call ${COMMON_ROW_DETAILS}`,
     // Another answer has the truck's present position.
-    answer: (asked) => (asked.plate && hasAnyMeaning(asked, 'where') ? null : createAnswerOrFileBuilder('breakdowns')(asked)),
+    answer: (asked) =>
+      asked.plate && hasAnyMeaning(asked, 'where') ? null : createAnswerOrFileBuilder('breakdowns')(asked),
   }),
   buildListFrame('papers', {
     nouns: ['papers', ...DOCUMENT_TYPE_WORDS].join(', '),

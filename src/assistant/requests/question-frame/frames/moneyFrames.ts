@@ -1,19 +1,32 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../../answers/records/expenses';
-import { bankDetails, buildBankReportAction } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
-import { type AnswerFrame, type RequestedAnswer, isDeliveryRequest, buildListFrame, hasAnyMeaning, createRecordsActionBuilder, createAnswerOrFileBuilder, COMMON_ROW_DETAILS } from '../answerFrame';
+import { bankDetails, buildBankReportAction } from '../../requestedFiles';
+import {
+  type AnswerFrame,
+  buildListFrame,
+  COMMON_ROW_DETAILS,
+  createAnswerOrFileBuilder,
+  createRecordsActionBuilder,
+  hasAnyMeaning,
+  isDeliveryRequest,
+  type RequestedAnswer,
+} from '../answerFrame';
 
 const COSTS = COST_TYPES.filter((type) => type !== 'atBorder');
 const MOVED = 'banks money movements payments expenses';
 const GOT: readonly Meaning[] = ['received', 'paid', 'payments', 'expenses'];
-const isOf = ({ names }: RequestedAnswer, ...kinds: readonly NameKind[]) => names.some(({ kind }) => kinds.includes(kind));
+const isOf = ({ names }: RequestedAnswer, ...kinds: readonly NameKind[]) =>
+  names.some(({ kind }) => kinds.includes(kind));
 
 /** Lists money that was paid out, as in "payments to Rusumo Border". */
 function leftUs(asked: RequestedAnswer): AssistantAction | null {
-  return createAnswerOrFileBuilder('moves')({ ...asked, says: [...asked.says.filter((said) => !GOT.includes(said)), 'paidOut'] });
+  return createAnswerOrFileBuilder('moves')({
+    ...asked,
+    says: [...asked.says.filter((said) => !GOT.includes(said)), 'paidOut'],
+  });
 }
 
 function ofMoves(asked: RequestedAnswer): AssistantAction | null {
@@ -31,7 +44,9 @@ function ofMoves(asked: RequestedAnswer): AssistantAction | null {
 /** Bank balances. "Banks" alone opens the module, and statements are files. */
 function inBanks(asked: RequestedAnswer): AssistantAction | null {
   const isBare = asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit;
-  return isDeliveryRequest(asked) || hasAnyMeaning(asked, 'report') || isBare ? null : createRecordsActionBuilder('banks')(asked);
+  return isDeliveryRequest(asked) || hasAnyMeaning(asked, 'report') || isBare
+    ? null
+    : createRecordsActionBuilder('banks')(asked);
 }
 
 const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
@@ -55,7 +70,13 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     answer: inBanks,
   }),
   // "Account number of operations"
-  buildListFrame('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: createRecordsActionBuilder('banks') }),
+  buildListFrame('banks', {
+    nouns: 'contact',
+    heeds: 'banks',
+    names: ['bank'],
+    about: 'name',
+    answer: createRecordsActionBuilder('banks'),
+  }),
   ofBankDays({ nouns: 'balance' }),
   // "How much was in Operations on the 1st?"
   ofBankDays({ verbs: 'count, amount', about: 'name' }),
@@ -110,7 +131,10 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: 'money balance suppliers payments goingTo comingFrom received',
     // "Between suppliers" only says what kind of transfer it is.
     answer: (asked) =>
-      createAnswerOrFileBuilder('supplierTransfers')({ ...asked, says: asked.says.filter((said) => said !== 'suppliers') }),
+      createAnswerOrFileBuilder('supplierTransfers')({
+        ...asked,
+        says: asked.says.filter((said) => said !== 'suppliers'),
+      }),
   }),
   // "Bei ya diesel Makambako" (price of diesel in Makambako) asks about the supplier there.
   buildListFrame('expenses', {
@@ -134,7 +158,9 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     verbs: 'took',
     heeds: 'expenses took paidOut money',
     answer: (asked) =>
-      hasAnyMeaning(asked, 'personal') || isOf(asked, 'owner') ? createAnswerOrFileBuilder('personalExpenses')(asked) : null,
+      hasAnyMeaning(asked, 'personal') || isOf(asked, 'owner')
+        ? createAnswerOrFileBuilder('personalExpenses')(asked)
+        : null,
   }),
   buildListFrame('result', {
     nouns: 'profit, loss, income expenses, invoices expenses',

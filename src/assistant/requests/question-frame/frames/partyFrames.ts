@@ -1,17 +1,17 @@
-import { readFirstMentionedName, buildOwnerReportAction, buildSupplierReportAction } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
+import { buildOwnerReportAction, buildSupplierReportAction, readFirstMentionedName } from '../../requestedFiles';
 import {
-  PARTY_NAME_KINDS,
   type AnswerFrame,
-  type RequestedAnswer,
-  company,
-  isWholeListExport,
-  isDeliveryRequest,
-  buildListFrame,
   BUSINESS_PARTNERS,
-  hasAnyMeaning,
-  createRecordsActionBuilder,
+  buildListFrame,
+  company,
   createAnswerOrFileBuilder,
+  createRecordsActionBuilder,
+  hasAnyMeaning,
+  isDeliveryRequest,
+  isWholeListExport,
+  PARTY_NAME_KINDS,
+  type RequestedAnswer,
 } from '../answerFrame';
 import { buildBalanceAction } from './debtFrames';
 
@@ -22,7 +22,11 @@ function howStands(asked: RequestedAnswer): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const isReport = hasAnyMeaning(asked, 'report', 'statement') || isDeliveryRequest(asked);
   if (kind === 'owner' && isReport)
-    return asked.period && !hasAnyMeaning(asked, 'mail') ? createRecordsActionBuilder('result')(asked) : asked.period ? null : buildOwnerReportAction(asked);
+    return asked.period && !hasAnyMeaning(asked, 'mail')
+      ? createRecordsActionBuilder('result')(asked)
+      : asked.period
+        ? null
+        : buildOwnerReportAction(asked);
   if (kind === 'supplier' && (isDeliveryRequest(asked) || hasAnyMeaning(asked, 'statement')))
     // "Supplier statement QIM" is about checking the statement that QIM has sent.
     return hasAnyMeaning(asked, 'suppliers') && !isDeliveryRequest(asked) ? null : buildSupplierReportAction(asked);
@@ -59,11 +63,23 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     }),
   ),
   // "Is Kopa Ridge still our customer?"
-  buildListFrame('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
-  buildListFrame('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
+  buildListFrame('customers', {
+    nouns: 'customers isOpen, inactive',
+    verbs: 'isOpen',
+    names: ['customer'],
+    about: 'name',
+  }),
+  buildListFrame('suppliers', {
+    nouns: 'suppliers isOpen, inactive',
+    verbs: 'isOpen',
+    names: ['supplier'],
+    about: 'name',
+  }),
   { nouns: 'drivers', heeds: 'open records', asks: ['which'], answer: createAnswerOrFileBuilder('drivers') },
   // "Customers in Nairobi"
-  ...BUSINESS_PARTNERS.map((whose) => buildListFrame(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' })),
+  ...BUSINESS_PARTNERS.map((whose) =>
+    buildListFrame(whose, { nouns: whose, heeds: 'where', names: ['place'], about: 'name' }),
+  ),
   {
     nouns: 'contact, call',
     verbs: 'mail',
@@ -73,7 +89,9 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     tellsAll: 'anybody',
     // A driver's place is that of the truck, so another answer has it.
     answer: (asked) =>
-      hasAnyMeaning(asked, 'where') && asked.names.some(({ kind }) => kind === 'driver') ? null : createRecordsActionBuilder('contacts')(asked),
+      hasAnyMeaning(asked, 'where') && asked.names.some(({ kind }) => kind === 'driver')
+        ? null
+        : createRecordsActionBuilder('contacts')(asked),
   },
   { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: createRecordsActionBuilder('contacts') },
   // "Find Jengo"

@@ -11,9 +11,9 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import { requestTypeLabel } from '../../queue/makePaymentTabs';
-import { paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { type PaymentQueueItem, paymentItemKey } from '../../queue/queueItem';
 import { usePaymentViewModel } from '../paymentViewModel';
-import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../paymentWorkspaceStyles';
 import { ObligationRow } from './ObligationRow';
 import { SumLine } from './SumLine';
 

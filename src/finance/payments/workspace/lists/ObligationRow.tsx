@@ -8,9 +8,9 @@ import { type PayAttempt, payResultLabel } from '@/records/payouts/payAttempt';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
 import { buildPaymentStyles } from '../../paymentStyles';
-import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { isCombinedPaySelectable, type PaymentQueueItem, paymentItemKey } from '../../queue/queueItem';
 import { usePaymentViewModel } from '../paymentViewModel';
-import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../paymentWorkspaceStyles';
 import { SumLine, type SumLineProps } from './SumLine';
 
 interface ObligationRowProps extends SumLineProps {

@@ -13,12 +13,12 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { buildPaymentStyles } from '../../paymentStyles';
 import { groupOrdersBySupplier, requestTypeLabel, type SupplierOrderGroup } from '../../queue/makePaymentTabs';
 import { compactPayeeSummary, groupQueueByPerson, type PayeeGroup } from '../../queue/payeeGroups';
-import { isCombinedPaySelectable, paymentItemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { isCombinedPaySelectable, type PaymentQueueItem, paymentItemKey } from '../../queue/queueItem';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
 import { usePaymentViewModel } from '../paymentViewModel';
+import { buildPaymentWorkspaceStyles } from '../paymentWorkspaceStyles';
 import { SupplierDestinations } from '../request/SupplierDestinations';
 import { paymentEmptySelectionCopy } from '../review/reviewTexts';
-import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { ObligationRow } from './ObligationRow';
 
 const NOT_SENT = 'Not sent — Review and confirm';

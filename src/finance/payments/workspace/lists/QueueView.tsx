@@ -15,11 +15,11 @@ import { isCombinedPaySelectable, type PaymentQueueItem } from '../../queue/queu
 import { paymentQueueEmptyMessage } from '../../queue/queueTexts';
 import { type PaymentState, visiblePaymentItems } from '../paymentState';
 import { usePaymentViewModel } from '../paymentViewModel';
+import { buildPaymentWorkspaceStyles } from '../paymentWorkspaceStyles';
 import { paymentEmptySelectionCopy } from '../review/reviewTexts';
-import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
 import { HistoryTab, TransfersTab } from './MovementsTabs';
 import { OrdersTab, RequestsTab } from './ObligationTabs';
-import { QUEUE_LIST_LIMIT, hasReachedListLimit } from './queueLists';
+import { hasReachedListLimit, QUEUE_LIST_LIMIT } from './queueLists';
 
 interface QueuePartProps {
   readonly focusId: string;
@@ -33,7 +33,8 @@ export function QueueHead({ focusId }: QueuePartProps) {
   const items = visiblePaymentItems(state, focusId);
   const isQueue = tab === 'requests' || tab === 'orders';
   const isFirstLoad = loading && !loadedTabs.has(tab);
-  const hasHidden = items.length === 0 && !state.includeQa && visiblePaymentItems({ ...state, includeQa: true }).length > 0;
+  const hasHidden =
+    items.length === 0 && !state.includeQa && visiblePaymentItems({ ...state, includeQa: true }).length > 0;
   const emptyText = paymentQueueEmptyMessage({
     loadFailed: loadFailed || !loadedTabs.has(tab),
     loading: isFirstLoad,

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { buildPaymentStyles } from '../../paymentStyles';
-import { buildPaymentWorkspaceStyles } from '../workspaceStyles';
+import { buildPaymentWorkspaceStyles } from '../paymentWorkspaceStyles';
 
 export interface SumLineProps {
   readonly facts: string;

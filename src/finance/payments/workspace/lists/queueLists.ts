@@ -1,16 +1,16 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { UnconfirmedSubmission } from '@/core/http/openSubmission';
+import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
-import { isPayAttemptPending, type PayAttempt, buildPendingPayAttempt } from '@/records/payouts/payAttempt';
+import { buildPendingPayAttempt, isPayAttemptPending, type PayAttempt } from '@/records/payouts/payAttempt';
 
 import type { MakePaymentTab } from '../../queue/makePaymentTabs';
 import {
   awaitingToQueueItem,
-  paymentItemKey,
   mergePaymentQueue,
   obligationRecordName,
   type PaymentQueueItem,
+  paymentItemKey,
   readPaymentQueueItem,
 } from '../../queue/queueItem';
 
@@ -140,7 +140,11 @@ function requestKeys(id: string): readonly string[] {
  * Adds newly loaded lists to the old ones. The requests tab doesn't load all approved requests, so those with a payment
  * under way stay.
  */
-export function mergeLoadedLists(before: PaymentQueueLists, { lists }: TabLoadResult, tab: MakePaymentTab): PaymentQueueLists {
+export function mergeLoadedLists(
+  before: PaymentQueueLists,
+  { lists }: TabLoadResult,
+  tab: MakePaymentTab,
+): PaymentQueueLists {
   if (!lists.awaiting || tab !== 'requests') return { ...before, ...lists };
   const known = new Set(lists.awaiting.map(({ id }) => fieldText(id)));
   const onTheirWay = before.awaiting.filter((row) => {

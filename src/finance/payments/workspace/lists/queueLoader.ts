@@ -1,4 +1,4 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 
@@ -7,7 +7,7 @@ import { paymentItemKey } from '../../queue/queueItem';
 import { selectedPayableItems, visiblePaymentItems } from '../paymentState';
 import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
 import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
-import { loadTabLists, type TabLoadResult, mergeLoadedLists } from './queueLists';
+import { loadTabLists, mergeLoadedLists, type TabLoadResult } from './queueLists';
 
 /** Loads the queue. Late answers are ignored, and lists that fail to load stay as they were. */
 export function createQueueLoader({ store, guard, set, list }: PaymentWorkspaceInternals) {

@@ -13,8 +13,8 @@ import { savedDestinationsKey, useSavedDestinations } from '../../destinations/u
 import { buildPaymentStyles } from '../../paymentStyles';
 import type { PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentViewModel } from '../paymentViewModel';
-import type { RequestAccountDraft } from './destinationEntry';
-import { FAVOURITE_ACCOUNTS_PATH } from './destinationSteps';
+import { FAVOURITE_ACCOUNTS_PATH } from './requestAccountActions';
+import type { RequestAccountDraft } from './requestAccountDraft';
 
 const CHANNELS = [
   { id: 'mobile_money', label: 'Mobile Money' },

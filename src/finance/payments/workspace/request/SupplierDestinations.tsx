@@ -1,4 +1,4 @@
-import { createLazyComponent } from '@/ui/lazy/lazyPart';
+import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { usePaymentViewModel } from '../paymentViewModel';
 

@@ -15,8 +15,8 @@ import {
   amountToPay,
   findSelectedPaymentSource,
   type PaymentState,
-  selectedPayableItems,
   paymentPreviewKey,
+  selectedPayableItems,
   supplierFundingSources,
 } from '../paymentState';
 import type { PayPreview } from './payPreview';

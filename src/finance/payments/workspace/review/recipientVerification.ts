@@ -1,14 +1,14 @@
-import { createLatestRequestGuard } from '@/core/actions/latestGate';
+import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isUnconfirmedWriteError } from '@/core/http/unclearWrite';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { type PaymentState, paymentPreviewKey, type RecipientVerificationStatus } from '../paymentState';
 import type { PaymentWorkspaceInternals } from '../paymentWorkspaceInternals';
-import type { createPaymentReviewActions } from './moneyCalls';
 import { buildPaymentReview } from './paymentReview';
+import type { createPaymentReviewActions } from './paymentReviewActions';
 import { type PayPreview, readPayPreview } from './payPreview';
 import { verificationOutcomeCopy } from './reviewTexts';
 import { SELCOM_TIMEOUT_MS } from './sendPayment';
@@ -70,7 +70,9 @@ export function createRecipientVerification(
       // Sent without an idempotency key, so that a lost connection doesn't use up a second look-up.
       const path = '/requests-approvals/awaiting-payment/preview';
       const body = verificationBody(requestIds, items, true);
-      const value = readPayPreview(await mutateAuthedResource('POST', path, token, body, { timeoutMs: SELCOM_TIMEOUT_MS }));
+      const value = readPayPreview(
+        await mutateAuthedResource('POST', path, token, body, { timeoutMs: SELCOM_TIMEOUT_MS }),
+      );
       const { verification, message } = afterVerification(get().verification, value);
       set({ verification, message, ...(question === paymentPreviewKey(get()) && { preview: { question, value } }) });
     } catch (failure) {
@@ -86,7 +88,10 @@ export function createRecipientVerification(
   return { readStatus, runRetryVerification };
 }
 
-export function readRecipientVerificationStatus(before: RecipientVerificationStatus, reply: unknown): RecipientVerificationStatus {
+export function readRecipientVerificationStatus(
+  before: RecipientVerificationStatus,
+  reply: unknown,
+): RecipientVerificationStatus {
   const status = isJsonRecord(reply) ? reply : {};
   const isPaused = status.paused === true || status.held === true;
   const isPermitted = status.explicitVerificationPermitted === true || status.explicit_verification_permitted === true;

@@ -1,13 +1,18 @@
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { formatOutcomeMessage } from '@/core/http/outcomeWords';
+import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { closeSettledPayments, submitOnce } from '@/core/http/submissionMemory';
-import { hashText } from '@/core/text/textDigest';
-import { isPayAttemptPending, UNCONFIRMED_PAYMENT_MESSAGE, type PayAttempt, readPayAttempts } from '@/records/payouts/payAttempt';
+import { hashText } from '@/core/text/hashText';
+import {
+  isPayAttemptPending,
+  type PayAttempt,
+  readPayAttempts,
+  UNCONFIRMED_PAYMENT_MESSAGE,
+} from '@/records/payouts/payAttempt';
 
-import { paymentItemKey, obligationRecordName, type PaymentQueueItem } from '../../queue/queueItem';
-import { type SettlementRequest, buildSettlementSubmission } from '../../settlement/settlementRequest';
-import { type PayResult, persistPayResult, readPayResult, buildResultsWithOutcome } from './payResult';
+import { obligationRecordName, type PaymentQueueItem, paymentItemKey } from '../../queue/queueItem';
+import { buildSettlementSubmission, type SettlementRequest } from '../../settlement/settlementRequest';
+import { buildResultsWithOutcome, type PayResult, persistPayResult, readPayResult } from './payResult';
 
 /** How long we wait for an answer from Selcom, in milliseconds. */
 export const SELCOM_TIMEOUT_MS = 90_000;

@@ -8,7 +8,7 @@ import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { useCurrentDay } from '@/core/time/useDay';
+import { useCurrentDay } from '@/core/time/useCurrentDay';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';

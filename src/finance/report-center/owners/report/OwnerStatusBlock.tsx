@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';

@@ -20,18 +20,18 @@ import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import {
+  buildEmployeeLoanLines,
   buildOwnerAccountLines,
   buildOwnerAssetLines,
-  formatOwnerClosingBalance,
-  readOwnerSummaryExplanations,
-  fmtTzs,
-  buildEmployeeLoanLines,
-  formatOwnedTrucks,
-  readOwnerBalanceReconciliation,
   buildOwnerSummaryLines,
+  fmtTzs,
+  formatOwnedTrucks,
+  formatOwnerClosingBalance,
+  readOwnerBalanceReconciliation,
+  readOwnerSummaryExplanations,
   unpaidTotal,
 } from './ownerSummaryLines';
-import { TRUCK_SUMMARY_COLUMNS, readTruckGrandTotal, readTruckSummaries } from './ownerTruckRows';
+import { readTruckGrandTotal, readTruckSummaries, TRUCK_SUMMARY_COLUMNS } from './ownerTruckRows';
 
 interface OwnerSummaryCardProps {
   readonly root: JsonRecord;

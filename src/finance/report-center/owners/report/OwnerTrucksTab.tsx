@@ -11,11 +11,10 @@ import { Spinner } from '@/ui/icons/Spinner';
 import { DataTable } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import type { TabDataLoader } from './keptRead';
 import type { OwnerReportWithPeriod } from './ownerReportViewModel';
-import { OWNER_TRUCK_TABLE_COLUMNS, ownerTruckRows, hasTruckFigures } from './ownerTruckRows';
+import { hasTruckFigures, OWNER_TRUCK_TABLE_COLUMNS, ownerTruckRows } from './ownerTruckRows';
 import { TruckOwnerTruckTripsPanel } from './TruckOwnerTruckTripsPanel';
+import type { TabDataLoader } from './tabDataLoader';
 
 interface OwnerTrucksTabProps {
   readonly token: string;

@@ -7,17 +7,16 @@ import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { type OwnerPostedActivity, postedActivityTotals } from '@/records/owners/postedActivity';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { Spinner } from '@/ui/icons/Spinner';
 import { DataTable } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
-import type { TabDataLoader } from './keptRead';
 import { fmtTzs } from './ownerSummaryLines';
 import { exportPostedActivity, POSTED_ACTIVITY_TABLE_COLUMNS } from './postedExport';
+import type { TabDataLoader } from './tabDataLoader';
 
 interface PostedActivityTabProps {
   readonly posted: TabDataLoader<OwnerPostedActivity>;

@@ -15,9 +15,15 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { createTabDataLoader } from './keptRead';
+import { createTabDataLoader } from './tabDataLoader';
 import { fetchOwnerTruckTripDetail, type OwnerTruckTripDetail } from './truckTripDetail';
-import { buildIndirectExpenseLines, type MoneyLine, type TripMoneyDetails, buildTripMoneyDetails, buildUnassignedMoneyLines } from './truckTripLines';
+import {
+  buildIndirectExpenseLines,
+  buildTripMoneyDetails,
+  buildUnassignedMoneyLines,
+  type MoneyLine,
+  type TripMoneyDetails,
+} from './truckTripLines';
 
 interface TruckTripsPanelProps {
   readonly token: string;

@@ -6,15 +6,15 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { hapticSuccess } from '@/platform/vibration';
 import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
-import { fetchOwnerReport, type OwnerReport } from '@/records/owners/ownerReportReads';
+import { fetchOwnerReport, type OwnerReport } from '@/records/owners/ownerReportRequests';
 import { recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRoot';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
 import { reportPeriodKey } from '@/reports/reportPeriod';
-import { fileExportErrorMessage } from '@/reports/writers/fileFailure';
+import { fileExportErrorMessage } from '@/reports/writers/fileExportError';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { isReversedPeriod } from '../../reportViewModel';
-import { shareFullReportZip, showZipExportResult, type ZipExportResult } from './fullReportZip';
+import { shareFullReportZip, showZipExportResult, type ZipExportResult } from './shareFullReportZip';
 
 const files = lazyCode(async () => {
   const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }] = await Promise.all([

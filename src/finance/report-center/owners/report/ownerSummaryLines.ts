@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, readRecords, isYesValue } from '@/core/json/jsonRecord';
+import { fieldText, isYesValue, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { profitLoss } from '@/records/owners/ownerPositions';

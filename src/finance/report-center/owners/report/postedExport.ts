@@ -1,14 +1,14 @@
 import {
+  formatPostedAmount,
   type OwnerPostedActivity,
   type OwnerPostedActivityRow,
   type PostedActivityTotals,
   postedActivityTotals,
-  formatPostedAmount,
 } from '@/records/owners/postedActivity';
 import { formatReadableCsv } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
-import { shareExportContent } from '@/resource-list/exports/shareContent';
+import { shareExportContent } from '@/resource-list/exports/shareExportContent';
 import type { TableColumn } from '@/ui/lists/DataTable';
 
 import { fmtTzs } from './ownerSummaryLines';
@@ -32,7 +32,11 @@ const TOTALS: readonly (readonly [name: keyof PostedActivityTotals, label: strin
   ['personal', 'Personal (TZS)'],
 ];
 
-export function buildPostedActivityInformation(activity: OwnerPostedActivity, owner: string, range: string): readonly ReportRow[] {
+export function buildPostedActivityInformation(
+  activity: OwnerPostedActivity,
+  owner: string,
+  range: string,
+): readonly ReportRow[] {
   const totals = postedActivityTotals(activity);
   return [
     ['Field', 'Value'],
@@ -63,7 +67,10 @@ export async function exportPostedActivity(
   owner: string,
   range: string,
 ): Promise<void> {
-  const [information, lines] = [buildPostedActivityInformation(activity, owner, range), buildPostedActivityTable(activity)];
+  const [information, lines] = [
+    buildPostedActivityInformation(activity, owner, range),
+    buildPostedActivityTable(activity),
+  ];
   if (format === 'csv') {
     const csv = `${formatReadableCsv(information)}\n\n${formatReadableCsv(lines)}`;
     return shareExportContent({ title: 'Posted activity export', csv }, 'csv');
@@ -73,5 +80,8 @@ export async function exportPostedActivity(
     { heading: 'Posted line items', rows: lines },
   ];
   const title = `Posted activity — ${owner}`;
-  await shareExportContent({ title, tables, fileBase: `posted-activity-${owner}`, options: { landscape: true } }, 'pdf');
+  await shareExportContent(
+    { title, tables, fileBase: `posted-activity-${owner}`, options: { landscape: true } },
+    'pdf',
+  );
 }

@@ -1,0 +1,50 @@
+import { documentCamera } from '@/platform/documentCamera';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { pictureCropper } from '@/platform/pictureCropper';
+
+const OPENED_FOR = 'harbo.cameraOpenedFor';
+
+/** Sharp enough to read a document, and only about 0.4 MB for slow connections. */
+const LONGEST_SIDE = 1600;
+
+export interface TakenPhoto {
+  readonly name: string;
+  readonly location: string;
+}
+
+/** The user hasn't allowed the app to use the camera. */
+export class CameraAccessDenied extends Error {}
+
+/**
+ * Opens the camera. Null if the user cancels. A phone may close the app while the camera is open: afterwards,
+ * `loadInterruptedPhoto` finds the photo by the same `place`.
+ */
+export async function takePhotoFor(place: string): Promise<TakenPhoto | null> {
+  if (!(await documentCamera.requestAccess('camera')))
+    throw new CameraAccessDenied("You haven't allowed the app to use the camera.");
+  await keyValueStore.set(OPENED_FOR, place).catch(() => {});
+  const photo = await documentCamera.takePicture('camera', '');
+  await keyValueStore.remove(OPENED_FOR).catch(() => {});
+  return photo && { name: photo.name, location: photo.uri };
+}
+
+/** The photo that was taken for `place` when the phone closed the app. */
+export async function loadInterruptedPhoto(place: string): Promise<TakenPhoto | null> {
+  try {
+    if ((await keyValueStore.get(OPENED_FOR)) !== place) return null;
+    await keyValueStore.remove(OPENED_FOR);
+    const photo = await documentCamera.leftPicture();
+    return photo && { name: photo.name, location: photo.uri };
+  } catch {
+    return null;
+  }
+}
+
+/** Makes a photo small enough for slow connections, if the device can. */
+export async function shrinkPhoto(location: string): Promise<string> {
+  try {
+    return (await pictureCropper.cut(location, null, LONGEST_SIDE)).location;
+  } catch {
+    return location;
+  }
+}

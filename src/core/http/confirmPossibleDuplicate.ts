@@ -1,0 +1,51 @@
+import { isSameData } from '@/core/json/isSameData';
+import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
+import { showChoiceDialog } from '@/platform/dialogs';
+import { loadUnconfirmedSubmissions, type Submission } from './submissionMemory';
+import { matchesSentContent, toStoredContent, type UnconfirmedSubmission } from './unconfirmedSubmission';
+
+/** The lines of one form, `id:line`, are never duplicates of each other. */
+const seriesOf = (form: string) => form.split(':', 1)[0];
+
+/**
+ * Finds an unconfirmed submission from another form that seems to be the same, although fields such as the note differ.
+ * `submitOnce` itself recognises identical content.
+ */
+async function lostLike({
+  path,
+  content,
+  form = '',
+  recognisedBy = [],
+}: Submission): Promise<UnconfirmedSubmission | undefined> {
+  if (recognisedBy.length === 0) return undefined;
+  const latest = toStoredContent(content);
+  const facts = Object.fromEntries(recognisedBy.map((name) => [name, latest[name]]));
+  return (await loadUnconfirmedSubmissions()).find(
+    (open) =>
+      open.path === path &&
+      seriesOf(open.form) !== seriesOf(form) &&
+      !open.contents.some((sent) => isSameData(sent, latest)) &&
+      open.contents.some((sent) => matchesSentContent(facts, sent)),
+  );
+}
+
+/** Asks the user before a possible duplicate is sent. False if the user cancels. */
+export async function confirmPossibleDuplicate(submission: Submission): Promise<boolean> {
+  const lost = await lostLike(submission);
+  if (!lost) return true;
+  const sent = `${businessDay(lost.sentAt)} at ${formatBusinessTime(lost.sentAt)}`;
+  return showChoiceDialog(
+    'Recorded before?',
+    `${lost.title} was sent on ${sent}, but never confirmed. It may already be recorded. Check the records before you add another one like it.`,
+    [
+      { label: 'Cancel', value: false, tone: 'cancel' },
+      { label: 'Record another', value: true, tone: 'pays' },
+    ],
+  );
+}
+
+/** Like `confirmPossibleDuplicate`, but throws if the user cancels. */
+export async function requireNoDuplicate(submission: Submission): Promise<void> {
+  if (!(await confirmPossibleDuplicate(submission)))
+    throw new Error('Nothing was recorded. Check first whether it is already in the records.');
+}

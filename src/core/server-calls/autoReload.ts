@@ -1,0 +1,119 @@
+import { isWriteInProgress, writeEndListeners } from '@/core/http/trackWrite';
+import { getForegroundState, watchForegroundState } from '@/platform/appState';
+import { createListeners } from '@/platform/listeners';
+import { notifyOtherTabs, watchOtherTabs } from '@/platform/otherTabs';
+
+import { mayChangeAnswer } from './whatWritesChange';
+
+/** How long to wait for another write before reloading, so that several writes in a row cause only one reload. */
+const SETTLE_MS = 400;
+/** The app isn't told what colleagues write, so data older than this is reloaded when it comes back on view. */
+const JUST_READ_MS = 10_000;
+const WRITTEN = 'written ';
+
+/** The addresses of writes in this tab and in others. */
+const writes = createListeners<[address: string]>();
+const settled = createListeners();
+const asked = createListeners<[hear: () => void]>();
+let settling: ReturnType<typeof setTimeout> | undefined;
+
+function hear(address: string): void {
+  writes.tell(address);
+  settleLater();
+}
+
+function settleLater(): void {
+  clearTimeout(settling);
+  settling = setTimeout(() => (isWriteInProgress() ? settleLater() : settled.tell()), SETTLE_MS);
+}
+
+writeEndListeners.add((address) => {
+  hear(address);
+  notifyOtherTabs(WRITTEN + address);
+});
+watchOtherTabs((news) => {
+  if (typeof news === 'string' && news.startsWith(WRITTEN)) hear(news.slice(WRITTEN.length));
+});
+
+/** After each write, calls `createRecordsActionBuilder` at once with those of the given addresses whose answers may have changed. */
+export function watchOutdatedAnswers(
+  addresses: () => readonly string[],
+  tell: (old: readonly string[]) => void,
+): () => void {
+  return writes.add((write) => {
+    const old = addresses().filter((read) => mayChangeAnswer(write, read));
+    if (old.length > 0) tell(old);
+  });
+}
+
+/** Reloads everything on view when the user asks for it. False if there is nothing to reload. */
+export function reloadVisibleScreens(): boolean {
+  let isHeard = false;
+  asked.tell(() => {
+    isHeard = true;
+  });
+  return isHeard;
+}
+
+export interface AutoReload {
+  /** Returns the function that stops the reloads. */
+  start(): () => void;
+  /** Call this when loading begins, because the answer will contain all writes before this moment. */
+  begin(): void;
+  /** Call this when the user begins or stops to see the data. */
+  show(isOnView: boolean): void;
+}
+
+/**
+ * Calls `reload` when these answers are outdated: after the last of several writes while they are on view, otherwise
+ * when they come back on view.
+ */
+export function createAutoReload(addresses: () => readonly string[], reload: () => void): AutoReload {
+  let isOld = false;
+  let isOnView = true;
+  let readAt = Date.now();
+
+  function begin(): void {
+    // If a write ends from now on, the answer will be outdated when it arrives.
+    isOld = false;
+    readAt = Date.now();
+  }
+
+  function readWhatIsOld(): void {
+    if (!isOld || !isOnView || getForegroundState() === 'background') return;
+    begin();
+    reload();
+  }
+
+  function comeBack(): void {
+    isOld ||= Date.now() - readAt > JUST_READ_MS;
+    readWhatIsOld();
+  }
+
+  return {
+    start() {
+      const stops = [
+        watchOutdatedAnswers(addresses, () => {
+          isOld = true;
+        }),
+        settled.add(readWhatIsOld),
+        asked.add((hear) => {
+          if (!isOnView) return;
+          hear();
+          isOld = true;
+          readWhatIsOld();
+        }),
+        watchForegroundState((state) => state === 'active' && comeBack()),
+      ];
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+    begin,
+    show(isShown) {
+      const wasOnView = isOnView;
+      isOnView = isShown;
+      if (isShown && !wasOnView) comeBack();
+    },
+  };
+}

@@ -1,0 +1,70 @@
+import { isNotFoundError } from '@/core/http/errorTests';
+import { ChangedByColleagueError, LATEST_NOT_LOADED, mergeWithLatest } from '@/core/json/mergeWithLatest';
+import { changedFields } from '@/core/json/sentFields';
+
+/** One field of a form, or several that only make sense together, such as a quantity and its price. */
+export interface FormPart<Form> {
+  readonly label: string;
+  readonly fields: readonly (keyof Form)[];
+  /** The part as users read it. Without `value`, two forms with the same text have the same part. */
+  text(form: Form): string;
+  /** For parts whose text doesn't tell them apart, such as two suppliers with the same name. */
+  value?(form: Form): unknown;
+}
+
+/** A text field that is a part of its own. */
+export function textPart<Field extends string>(label: string, field: Field): FormPart<Readonly<Record<Field, string>>> {
+  return { label, fields: [field], text: (form) => form[field].trim() };
+}
+
+interface FormVersions<Form> {
+  /** The form as it was when it was opened or last saved. */
+  readonly opened: Form;
+  readonly typed: Form;
+  /** The record as it is on the server now. */
+  readonly latest: Form;
+}
+
+interface FormOverLatest<Form> {
+  /** What the user has typed, with what colleagues have changed elsewhere in the record. */
+  readonly form: Form;
+  /** Throws if a colleague has changed the same part. Call it before anything is sent. */
+  requireNoClash(): void;
+}
+
+/**
+ * `mergeWithLatest` for view models that send whole records. Compares what users read in the form, not the record's
+ * values.
+ */
+export function mergeFormWithLatest<Form extends object>(
+  parts: readonly FormPart<Form>[],
+  { opened, typed, latest }: FormVersions<Form>,
+): FormOverLatest<Form> {
+  const valuesOf = (form: Form) =>
+    Object.fromEntries(parts.map(({ label, text, value = text }): [string, unknown] => [label, value(form)]));
+  const { fields: merged, clashes } = mergeWithLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
+  const fromColleagues = changedFields(valuesOf(typed), merged);
+  const form = { ...typed };
+  for (const { label, fields } of parts) {
+    if (label in fromColleagues) for (const field of fields) form[field] = latest[field];
+  }
+  return {
+    form,
+    requireNoClash() {
+      if (clashes.length === 0) return;
+      const changed = parts.filter(({ label }) => clashes.includes(label));
+      throw new ChangedByColleagueError(
+        Object.fromEntries(changed.map(({ label, text }) => [label, `${label} (${text(latest) || 'empty'})`])),
+      );
+    },
+  };
+}
+
+/** Returns the record as it is on the server now. If it can't be loaded, the user reads that nothing was saved. */
+export async function requireLatestRecord<Latest>(asked: Promise<Latest>): Promise<Latest> {
+  return asked.catch((error: unknown) => {
+    // The server says in its own words that the record is gone.
+    if (isNotFoundError(error)) throw error;
+    throw new Error(LATEST_NOT_LOADED);
+  });
+}

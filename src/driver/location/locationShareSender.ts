@@ -1,0 +1,84 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { DriverText } from '@/core/language/driverTexts';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import { earlierVersionMessage, findOrSendRequest, unansweredRequestMessage } from '@/core/requests/sendRequestOnce';
+import { NO_MESSAGE } from '@/core/view-models/shownMessage';
+
+import type { CapturedLocation } from '../device-location/capturedLocation';
+import type { LocationDraftStorage } from './locationDraftStorage';
+import { isLocationStale, isShareCapturedAt } from './locationShare';
+import { LOCATION_SHARES_PATH, type ShareLocationInternals } from './shareLocationInternals';
+
+/** Sends a pin to the office exactly once, even if an answer is lost. */
+export function createLocationShareSender(
+  { token, truckId, tripId, viewModel, reload }: ShareLocationInternals,
+  kept: LocationDraftStorage,
+) {
+  const { getState, setState } = viewModel.store;
+
+  /** Returns a message for the driver if the office has received an earlier version of this pin instead. */
+  async function post(location: CapturedLocation, landmark: string, t: DriverText): Promise<string | undefined> {
+    const key = kept.requestKey();
+    const content = {
+      truck_id: truckId,
+      trip_id: tripId,
+      latitude: location.latitude,
+      longitude: location.longitude,
+      accuracy_m: location.accuracyM,
+      captured_at: location.capturedAt,
+      landmark,
+      message: landmark,
+      location_manual: location.manual,
+    };
+    const end = await findOrSendRequest(
+      token,
+      {
+        path: LOCATION_SHARES_PATH,
+        form: key,
+        newKey: key,
+        content,
+        send: ({ idempotencyKey }) =>
+          mutateAuthedResource('POST', LOCATION_SHARES_PATH, token, { ...content, client_request_key: idempotencyKey }),
+      },
+      {
+        alike: () => (getState().shares.value ?? []).filter((share) => isShareCapturedAt(share, location.capturedAt)),
+        idOf: ({ id }) => id,
+        reload,
+      },
+    );
+    await kept.forget(key);
+    return end.status === 'stored' || end.isAsSent ? undefined : earlierVersionMessage(t);
+  }
+
+  return {
+    async send(t: DriverText): Promise<void> {
+      const { location, landmark, sendState } = getState();
+      if (!truckId || !location || sendState === 'sending' || sendState === 'sent') return;
+      if (isLocationStale(location)) {
+        const text = t(
+          'Haijatumwa, kwa sababu location hii ni ya zamani. Tafuta tena mahali ulipo sasa, kisha tuma.',
+          'This draft has not been sent. Capture a fresh location before sending.',
+        );
+        setState({ isStale: true, told: { text, isError: true } });
+        return;
+      }
+      setState({ sendState: 'sending', told: NO_MESSAGE });
+      const isSent = await viewModel.runAction(
+        'send',
+        () => post(location, landmark, t),
+        (error) =>
+          unansweredRequestMessage(error, t) ??
+          formatRequestFailure(error, t, [
+            'Location yako haikutumwa, lakini imehifadhiwa kwenye simu hii. Tuma tena. Haitatumwa mara mbili.',
+            'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
+          ]),
+      );
+      // If the driver has set another pin meanwhile, that one hasn't been sent yet.
+      if (getState().location === location) setState({ sendState: isSent ? 'sent' : 'failed' });
+      else {
+        setState({ sendState: 'idle' });
+        await kept.save();
+      }
+    },
+  };
+}

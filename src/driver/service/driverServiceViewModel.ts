@@ -1,0 +1,156 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
+import type { DriverText } from '@/core/language/driverTexts';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import { findOrSendRequest, unansweredRequestMessage } from '@/core/requests/sendRequestOnce';
+import type { ViewModel } from '@/core/view-models/viewModel';
+
+import type { ServiceRequestProps } from '../driverPanels';
+import { confirmServiceJob } from './confirmServiceJob';
+import {
+  createDriverServiceInternals,
+  type DriverServiceState,
+  SERVICE_REQUESTS_PATH,
+  type ServiceJobDraft,
+  serviceJobsPath,
+} from './driverServiceInternals';
+import { createServiceJobDraftStorage } from './serviceJobDraftStorage';
+import {
+  type FleetServiceRequest,
+  findJobsByDescription,
+  isServiceRequestSubmitted,
+  serviceRequestKey,
+} from './serviceRequest';
+
+/** Only one change at a time, because all of them change the same request. */
+const CHANGE = 'change';
+
+export interface DriverServiceViewModel extends ViewModel<DriverServiceState> {
+  /** Restores the job that the driver was typing. */
+  restore(): Promise<void>;
+  type(part: Partial<ServiceJobDraft>): void;
+  saveDraft(t: DriverText): Promise<void>;
+  addJob(t: DriverText): Promise<void>;
+  submit(t: DriverText): Promise<void>;
+  tick(jobId: string, isResolved: boolean, t: DriverText): Promise<void>;
+}
+
+/** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
+export function createDriverServiceViewModel({
+  token,
+  truckId,
+  tripId,
+  truckPlate,
+}: ServiceRequestProps): DriverServiceViewModel {
+  const internals = createDriverServiceInternals(token, truckPlate);
+  const { viewModel, reload, show } = internals;
+  const { getState, setState } = viewModel.store;
+  const { restore, type } = createServiceJobDraftStorage(internals, { truckId, tripId });
+
+  async function create(t: DriverText): Promise<FleetServiceRequest> {
+    if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
+    const requests = await reload();
+    const { current } = getState();
+    if (current) return current;
+    const key = serviceRequestKey(requests, truckId, truckPlate);
+    const body = { truck_id: truckId, trip_id: tripId, client_request_key: key };
+    const created = show(await mutateAuthedResource('POST', SERVICE_REQUESTS_PATH, token, body));
+    if (!created) throw new Error(t('Ofisi haikupokea ombi lako.', "The office didn't receive your request."));
+    return created;
+  }
+
+  return {
+    ...viewModel,
+    restore,
+    type,
+    async saveDraft(t) {
+      await viewModel.runAction(
+        CHANGE,
+        async () => {
+          const { current } = getState();
+          if (!current) {
+            await create(t);
+            return undefined;
+          }
+          const body = { id: current.id, truck_id: truckId, trip_id: tripId, client_request_key: null };
+          show(await mutateAuthedResource('POST', SERVICE_REQUESTS_PATH, token, body));
+          return undefined;
+        },
+        (error) => formatRequestFailure(error, t, ['Rasimu haikuhifadhiwa. Jaribu tena.', 'Draft was not saved.']),
+        'draft',
+      );
+    },
+    async addJob(t) {
+      const { draft } = getState();
+      const job = { description: draft.description.trim(), urgency: draft.urgency };
+      if (!job.description) {
+        setState({ told: { text: t('Andika kazi kwa kifupi.', 'Enter a short description.'), isError: true } });
+        return;
+      }
+      await viewModel.runAction(
+        CHANGE,
+        async () => {
+          const { id } = getState().current ?? (await create(t));
+          // The server may ignore idempotency keys here. After a lost answer, the reloaded list shows whether the job
+          // was added.
+          const end = await findOrSendRequest(
+            token,
+            { path: serviceJobsPath(id), form: JSON.stringify(job), content: job },
+            {
+              alike: (sent) => findJobsByDescription(getState().current?.items ?? [], sent),
+              idOf: (item) => item.id,
+              reload,
+            },
+          );
+          if (end.status === 'stored') show(end.answer);
+          if (getState().draft.description === draft.description) type({ description: '' });
+          return undefined;
+        },
+        (error) =>
+          unansweredRequestMessage(error, t) ??
+          formatRequestFailure(error, t, [
+            'Kazi haikuongezwa. Hakuna ombi lingine lililotumwa.',
+            'Item was not added. No extra request was submitted.',
+          ]),
+        'item',
+      );
+    },
+    async submit(t) {
+      const { current, busy } = getState();
+      if (busy.has(CHANGE) || (current && isServiceRequestSubmitted(current))) return;
+      if (!current) {
+        setState({
+          told: {
+            text: t('Ongeza kazi moja au zaidi, kisha tuma mara moja.', 'Add at least one item, then submit once.'),
+            isError: true,
+          },
+        });
+        return;
+      }
+      setState({ sendState: 'sending' });
+      const isSent = await viewModel.runAction(
+        CHANGE,
+        async () => {
+          try {
+            show(await mutateAuthedResource('POST', apiPath`/fleet/service-requests/${current.id}/submit`, token, {}));
+          } catch (error) {
+            if (!isUnconfirmedWriteError(error)) throw error;
+            // The answer was lost. The reloaded list shows whether the request was submitted.
+            const now = (await reload()).find(({ id }) => id === current.id);
+            if (!now || !isServiceRequestSubmitted(now)) throw error;
+          }
+          return undefined;
+        },
+        (error) =>
+          formatRequestFailure(error, t, [
+            'Ombi halikutumwa. Kazi zako zimehifadhiwa. Tuma tena.',
+            'Submit failed. The draft was kept. No expense was created.',
+          ]),
+        'submit',
+      );
+      setState({ sendState: isSent ? 'sent' : 'failed' });
+    },
+    tick: (jobId, isResolved, t) => confirmServiceJob(internals, jobId, isResolved, t),
+  };
+}

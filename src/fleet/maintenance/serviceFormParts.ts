@@ -1,0 +1,80 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import { FLEET_SERVICE_TYPES, removeEmptyServiceLines } from './serviceLines';
+import {
+  buildServiceChargeFields,
+  buildServiceLineBody,
+  type OpenRouteRow,
+  type ServiceFormValues,
+} from './serviceRecord';
+
+type NumberField = 'odometer' | 'intervalKm' | 'intervalDays' | 'labour' | 'other';
+
+const PARTS: readonly FormPart<ServiceFormValues>[] = [
+  {
+    label: 'Service type',
+    fields: ['serviceType', 'otherName'],
+    text: ({ serviceType, otherName }) =>
+      serviceType === 'other'
+        ? otherName.trim() || 'Other'
+        : (FLEET_SERVICE_TYPES.find(({ id }) => id === serviceType)?.label ?? serviceType),
+  },
+  textPart('Service date', 'serviceOn'),
+  numberPart('Odometer km', 'odometer'),
+  numberPart('Next service after km', 'intervalKm'),
+  numberPart('Next service after days', 'intervalDays'),
+  {
+    label: 'Items',
+    fields: ['lines'],
+    text: ({ lines }) =>
+      removeEmptyServiceLines(lines)
+        .map(({ item, quantity, unitPrice, supplier }) => {
+          const price = `${numberText(quantity)} × ${numberText(unitPrice) || 0}`;
+          return joinFilled([item.trim(), price, supplierText(supplier)], ' ');
+        })
+        .join(', '),
+    // The available quantity isn't part of the draft, so a change of it is no conflict.
+    value: ({ lines }) =>
+      removeEmptyServiceLines(lines).map((line) => ({ ...buildServiceLineBody(line), available_quantity: null })),
+  },
+  numberPart('Labour charge', 'labour'),
+  numberPart('Other charges', 'other'),
+  {
+    label: 'Labour supplier',
+    fields: ['labourSupplier'],
+    text: ({ labourSupplier }) => supplierText(labourSupplier),
+    value: ({ labourSupplier }) => labourSupplier.id,
+  },
+  textPart('Workshop', 'workshop'),
+  textPart('Technician', 'technician'),
+  textPart('Notes', 'notes'),
+];
+
+/** Two users can change different parts of the same draft without losing anything. */
+export function buildServiceFormParts(routes: readonly OpenRouteRow[]): readonly FormPart<ServiceFormValues>[] {
+  const place: FormPart<ServiceFormValues> = {
+    label: 'Charge to',
+    fields: ['chargesRoute', 'routeId'],
+    text: ({ chargesRoute, routeId }) =>
+      chargesRoute ? (routes.find(({ id }) => id === routeId)?.label ?? 'another route') : 'truck maintenance',
+    value: buildServiceChargeFields,
+  };
+  return [...PARTS, place];
+}
+
+function numberPart(label: string, field: NumberField): FormPart<ServiceFormValues> {
+  return { label, fields: [field], text: (form) => numberText(form[field]) };
+}
+
+/** While the suppliers are loading, the label is only an id. */
+function supplierText({ id, label }: ListChoice): string {
+  return id !== '' && label === id ? 'another supplier' : label;
+}
+
+/** The server saves an empty field as 0, so both give the same text. */
+function numberText(typed: string): string {
+  return formatDecimalAmountTyping(String(parseAmountInput(typed) || ''), -1);
+}

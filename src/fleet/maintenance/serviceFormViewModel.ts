@@ -1,0 +1,32 @@
+import type { StoreApi } from 'zustand/vanilla';
+
+import type { FleetViewModel } from './fleetViewModel';
+import { createServiceDraftActions } from './serviceDraftActions';
+import { createServiceFormInternals, type ServiceFormState } from './serviceFormInternals';
+import type { ServiceHistoryRow } from './serviceHistory';
+import { createServicePostingActions, type ServiceApprovalStep } from './servicePostingActions';
+import type { ServiceFormValues } from './serviceRecord';
+
+export interface ServiceFormViewModel {
+  readonly store: StoreApi<ServiceFormState>;
+  change(changes: Partial<ServiceFormValues>): void;
+  /** Call this after the user has chosen a vehicle. It starts a new record, even if the vehicle is the same. */
+  vehicleChosen(): void;
+  saveService(): Promise<void>;
+  previewServiceCosting(): Promise<void>;
+  /** Returns false if the service wasn't opened. */
+  openServiceDraft(row: ServiceHistoryRow, mayReview: boolean): Promise<boolean>;
+  takeStep(step: ServiceApprovalStep): Promise<void>;
+  postServiceExpense(): Promise<void>;
+}
+
+export function createServiceFormViewModel(fleet: FleetViewModel): ServiceFormViewModel {
+  const internals = createServiceFormInternals(fleet);
+  const { store } = internals;
+  return {
+    store,
+    change: (changes) => store.setState(({ form }) => ({ form: { ...form, ...changes } })),
+    ...createServiceDraftActions(internals),
+    ...createServicePostingActions(internals),
+  };
+}

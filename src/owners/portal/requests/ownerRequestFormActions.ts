@@ -1,0 +1,78 @@
+import { EMPTY_PAYOUT_ACCOUNT, withPayoutChannel } from '@/records/payouts/payoutAccountDraft';
+import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
+import type { OwnerPayoutInternals } from './ownerPayoutInternals';
+import {
+  EMPTY_OWNER_REQUEST_DRAFT,
+  isPayoutChannel,
+  type OwnerPayoutMethod,
+  type OwnerRequestDraft,
+  validateOwnerRequest,
+} from './ownerPayoutState';
+import { withNamedFavouriteAccount } from './payoutAccountActions';
+
+export type OwnerRequestFormActions = ReturnType<typeof createOwnerRequestFormActions>;
+
+export function createOwnerRequestFormActions({ viewModel, say, begin }: OwnerPayoutInternals) {
+  const { getState, setState } = viewModel.store;
+
+  function checkForm(): boolean {
+    const problems = validateOwnerRequest(getState());
+    if (!problems) return true;
+    setState(({ account }) => ({ errors: problems.errors, account: { ...account, error: problems.account } }));
+    say(problems.line, true);
+    focusFirstInvalidField();
+    return false;
+  }
+
+  function closeForm(): void {
+    setState(({ form }) => ({
+      formStep: 'closed',
+      form: { ...EMPTY_OWNER_REQUEST_DRAFT, kind: form.kind },
+      account: EMPTY_PAYOUT_ACCOUNT,
+      editing: null,
+    }));
+  }
+
+  return {
+    checkForm,
+    closeForm,
+    /** Whether the owner would lose something by closing the panel. */
+    hasTyped(): boolean {
+      const { form, account } = getState();
+      return [form.amount, form.purpose, form.attachment, account.draft.account].some((text) => text.trim() !== '');
+    },
+
+    openForm(): void {
+      begin();
+      const [favourite] = getState().favourites.value ?? [];
+      setState({ formStep: 'open', addingTo: '' });
+      if (!favourite || getState().form.through) return;
+      // The full account number is only loaded when the owner chooses a favourite.
+      const account = { ...withNamedFavouriteAccount(EMPTY_PAYOUT_ACCOUNT, favourite), readingId: '' };
+      setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
+    },
+    cancelForm(): void {
+      begin();
+      closeForm();
+    },
+    review(): void {
+      begin();
+      if (checkForm()) setState({ formStep: 'review' });
+    },
+    leaveReview: () => setState({ formStep: 'open' }),
+    enter(change: Partial<OwnerRequestDraft>): void {
+      begin();
+      setState(({ form }) => ({ form: { ...form, ...change } }));
+    },
+    receiveThrough(through: OwnerPayoutMethod): void {
+      begin();
+      const { account } = getState();
+      const isAccount = isPayoutChannel(through);
+      const changed = isAccount ? withPayoutChannel(account, through) : account;
+      setState(({ form }) => ({
+        account: { ...changed, isConfirmed: false },
+        form: { ...form, through: isAccount ? 'account' : through },
+      }));
+    },
+  };
+}

@@ -1,7 +1,0 @@
-import { openBrowserFilePicker } from './browserFilePicker';
-import type { PickAndReadTextFile } from './chosenTextFile';
-
-export const pickAndReadTextFile: PickAndReadTextFile = async (accept, read) => {
-  const file = await openBrowserFilePicker(accept);
-  return file && read(file);
-};

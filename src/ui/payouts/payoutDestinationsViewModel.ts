@@ -1,0 +1,102 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
+import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
+import type { DriverText } from '@/core/language/driverTexts';
+import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
+import { sendOnce } from '@/core/view-models/postOnce';
+import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { buildDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
+
+interface OwnDestinationsState {
+  readonly saved: Loaded<readonly PayoutDestination[]>;
+  /** Why the last change failed. `pressed` is the id of the account that it was for. */
+  readonly error: string;
+  readonly pressed: string;
+}
+
+interface DestinationChange {
+  readonly is_default?: true;
+  readonly is_favourite?: boolean;
+  readonly nickname?: string;
+}
+
+export interface PayoutDestinationsViewModel extends ViewModel<OwnDestinationsState> {
+  add(draft: PayableInstitutionDraft, t: DriverText): Promise<boolean>;
+  /** `button` is the label of the pressed button, which shows that it is working. */
+  change(id: string, change: DestinationChange, button: string, t: DriverText): Promise<boolean>;
+}
+
+const DESTINATIONS = '/payments/selcom/destinations';
+
+/** Used instead of an id for the account that the user is adding. */
+export const NEW_DESTINATION_ID = 'new';
+
+export function createPayoutDestinationsViewModel(token: string, unread: string): PayoutDestinationsViewModel {
+  const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
+  const viewModel = createViewModel(first, (error) => viewModel.store.setState({ error }));
+
+  const readSaved = autoLoadField(viewModel, 'saved', {
+    dependsOn: [DESTINATIONS],
+    load: loadWithoutBlocking(
+      async (options) =>
+        readPayoutDestinations(await withReadableError(fetchAuthedResource(DESTINATIONS, token, options), unread)),
+      () => void readSaved(),
+    ),
+  });
+
+  /** Sends one change at a time, because their order decides which account is the default. */
+  function write(
+    pressed: string,
+    button: string,
+    failure: (error: unknown) => string,
+    send: () => Promise<unknown>,
+  ): Promise<boolean> {
+    if (viewModel.store.getState().busy.size === 0) viewModel.store.setState({ pressed, error: '' });
+    return viewModel.runAction(DESTINATIONS, async () => void (await send()), failure, button);
+  }
+
+  return {
+    ...viewModel,
+    add(draft, t) {
+      const { saved } = viewModel.store.getState();
+      const account = buildDestinationBody(draft);
+      const body = {
+        ...account,
+        is_favourite: true,
+        // Only a first account becomes the default. If loading the list has failed, there may already be others.
+        is_default: saved.status === 'ready' && saved.value.length === 0,
+      };
+      const failure = wordsFor(
+        t,
+        'Namba haikuhifadhiwa. Hakuna ombi lililotumwa.',
+        'Destination was not saved. No request was created.',
+      );
+      // The key leaves out `is_default`, which may change if the answer is lost and the list already has the account.
+      return write(NEW_DESTINATION_ID, NEW_DESTINATION_ID, failure, () =>
+        sendOnce(`${DESTINATIONS} ${JSON.stringify(account)}`, (once) =>
+          mutateAuthedResource('POST', DESTINATIONS, token, body, once),
+        ),
+      );
+    },
+    change: (id, change, button, t) =>
+      write(
+        id,
+        button,
+        wordsFor(t, 'Mabadiliko ya namba hii hayakuhifadhiwa.', "Your changes to this account weren't saved."),
+        () => mutateAuthedResource('PATCH', apiPath`/payments/selcom/destinations/${id}`, token, change),
+      ),
+  };
+}
+
+function wordsFor(t: DriverText, sw: string, en: string) {
+  return (error: unknown) => {
+    const unclear = 'Hatuna uhakika kama namba hii imehifadhiwa. Angalia orodha kabla ya kujaribu tena.';
+    const inSwahili = isUnconfirmedWriteError(error) ? unclear : formatRequestFailure(error, (text) => text, [sw, en]);
+    return t(inSwahili, parseApiError(error, en));
+  };
+}
