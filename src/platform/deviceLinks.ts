@@ -1,17 +1,17 @@
 import * as Linking from 'expo-linking';
 
 /** The link that has started the app, or null. */
-export function launchLink(): Promise<string | null> {
+export function loadLaunchLink(): Promise<string | null> {
   return Linking.getInitialURL();
 }
 
 /** Calls `listener` for each link that is opened while the app is running. */
-export function onLink(listener: (address: string) => void): () => void {
+export function watchOpenedLinks(listener: (address: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
   return () => subscription.remove();
 }
 
-export async function openAddress(address: string): Promise<void> {
+export async function launchUrl(address: string): Promise<void> {
   await Linking.openURL(address);
 }
 

@@ -1,13 +1,13 @@
-export async function launchLink(): Promise<string | null> {
+export async function loadLaunchLink(): Promise<string | null> {
   return location.href;
 }
 
 /** Browsers load the page again for each link. */
-export function onLink(): () => void {
+export function watchOpenedLinks(): () => void {
   return () => {};
 }
 
-export async function openAddress(address: string): Promise<void> {
+export async function launchUrl(address: string): Promise<void> {
   if (/^https?:\/\//i.test(address)) window.open(address, '_blank', 'noopener');
   else location.assign(address);
 }

@@ -1,13 +1,13 @@
-import { openAddress } from './deviceLinks';
+import { launchUrl } from './deviceLinks';
 
-export { launchLink, onLink, openAppSettings } from './deviceLinks';
+export { loadLaunchLink, openAppSettings, watchOpenedLinks } from './deviceLinks';
 
 /**
  * Opens an address in the right app: browser, phone, mail or maps. Fails if there is none. Browsers open pages in a new
  * tab, so that nothing typed here is lost.
  */
 export async function openExternalUrl(address: string): Promise<void> {
-  await openAddress(address);
+  await launchUrl(address);
 }
 
 /**

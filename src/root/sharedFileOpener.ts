@@ -9,7 +9,7 @@ import {
 } from '@/intake/sharedDocuments';
 import { consumeSharedInbox, type SharedInboxItem } from '@/intake/sharedInbox';
 import { watchForegroundState } from '@/platform/appState';
-import { launchLink, onLink } from '@/platform/links';
+import { loadLaunchLink, watchOpenedLinks } from '@/platform/links';
 
 const REVIEW = 'DocumentReview';
 
@@ -41,7 +41,7 @@ export function createSharedFileOpener(): SharedFileOpener {
 
       // The device returns the launch link as long as the app is running, but we open it only once.
       async function followLaunchLink(): Promise<void> {
-        const link = await launchLink().catch(() => null);
+        const link = await loadLaunchLink().catch(() => null);
         if (ended || launchLinkFollowed) return;
         launchLinkFollowed = true;
         if (link) follow(link);
@@ -67,7 +67,7 @@ export function createSharedFileOpener(): SharedFileOpener {
       }
 
       followLaunchLink();
-      endings.push(onLink(follow));
+      endings.push(watchOpenedLinks(follow));
       if (token) {
         readInbox(false);
         endings.push(watchForegroundState((state) => state === 'active' && readInbox(true)));

@@ -9,10 +9,10 @@ export function setForegroundState(next: ForegroundState): void {
   listeners.tell(next);
 }
 
-export function foregroundState(): ForegroundState {
+export function getForegroundState(): ForegroundState {
   return state;
 }
 
-export const onForegroundChange = listeners.add;
+export const watchForegroundState = listeners.add;
 
-export async function afterInteractions(): Promise<void> {}
+export async function waitUntilIdle(): Promise<void> {}

@@ -19,6 +19,6 @@ export function setBrowserPage(next: Partial<BrowserPage> | null): void {
   page = next && { ...BLANK, ...next };
 }
 
-export function browserPage(): BrowserPage | null {
+export function getBrowserPage(): BrowserPage | null {
   return page;
 }

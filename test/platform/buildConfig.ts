@@ -6,11 +6,11 @@ export function setBuildConfig(next: Partial<BuildConfig>): void {
   config = { settings: {}, ...next };
 }
 
-export function buildConfig(): BuildConfig {
+export function getBuildConfig(): BuildConfig {
   return config;
 }
 
-export function buildSetting(name: string): string {
+export function getBuildSetting(name: string): string {
   const value = config.settings[name];
   return typeof value === 'string' ? value.trim() : '';
 }

@@ -7,6 +7,6 @@ export function setDeviceInfo(next: Partial<DeviceInfo>): void {
   device = { ...phone, ...next };
 }
 
-export function deviceInfo(): DeviceInfo {
+export function getDeviceInfo(): DeviceInfo {
   return device;
 }

@@ -25,7 +25,7 @@ export function answerAddresses(answers: Readonly<Record<string, Answer>>, other
   answerRequests(({ url }) => Object.entries(answers).find(([part]) => url.includes(part))?.[1] ?? otherwise);
 }
 
-export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+export async function sendHttpRequest(request: TransportRequest): Promise<TransportReply> {
   sentRequests.push(request);
   const answer = await Promise.race([Promise.resolve(server(request)), aborted(request.signal)]);
   if (answer instanceof TransportFailure) throw answer;

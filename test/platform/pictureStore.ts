@@ -10,7 +10,7 @@ export function setPictureWeight(characters: number): void {
   content = (remembered) => btoa(remembered).replaceAll('=', '').padEnd(characters, 'A');
 }
 
-export const keptPictures: PictureStore = {
+export const pictureStore: PictureStore = {
   async keep(location) {
     const kept = `file:///documents/${location.split('/').at(-1)}`;
     keptLocations.add(kept);

@@ -19,6 +19,6 @@ export function mapTabSessionStore(texts = new Map<string, string>()): TabSessio
   };
 }
 
-export function tabSessionStore(): TabSessionStore | null {
+export function getTabSessionStore(): TabSessionStore | null {
   return store;
 }
