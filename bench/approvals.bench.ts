@@ -40,9 +40,9 @@ const SETTLED: Wish = {
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createApprovalsViewModel } = await import('@/finance/approvals/approvalsViewModel');
-  const { visibleApprovalItems: listedItems } = await import('@/finance/approvals/approvalsState');
+  const { visibleApprovalItems } = await import('@/finance/approvals/approvalsState');
   const { createPayoutSettleViewModel } = await import('@/finance/approvals/payoutSettleViewModel');
-  const { getAvailableDecisions: decisionsOf } = await import('@/finance/approvals/approvalDecisions');
+  const { getAvailableDecisions } = await import('@/finance/approvals/approvalDecisions');
   const token = headers.Authorization.replace('Bearer ', '');
   const requests = fillInbox(service);
   const dice = createSeed('live').dice('manager');
@@ -52,7 +52,7 @@ const bench: Bench = async () => {
   await withFastClock(SPEED, async () => {
     let viewModel = createApprovalsViewModel(token, () => {});
     await viewModel.load();
-    const shown = (id: string) => listedItems(viewModel.store.getState()).find((item) => item.id === id);
+    const shown = (id: string) => visibleApprovalItems(viewModel.store.getState()).find((item) => item.id === id);
 
     async function press(item: ApprovalItem, wish: Wish): Promise<unknown> {
       if (wish === SETTLED && item.category === 'owner_payout') {
@@ -66,7 +66,7 @@ const bench: Bench = async () => {
         await Promise.all([panel.settle(), panel.settle()]);
         return viewModel.load();
       }
-      const decision = decisionsOf(item).find(({ label }) => label.startsWith(wish.press));
+      const decision = getAvailableDecisions(item).find(({ label }) => label.startsWith(wish.press));
       return decision
         ? Promise.all([viewModel.decide(item, decision), viewModel.decide(item, decision)])
         : viewModel.load();

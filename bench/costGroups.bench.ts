@@ -23,7 +23,7 @@ async function fillGroups(): Promise<readonly [string, string][]> {
   const { service, headers } = await startSession();
   const { fetchCostGroup } = await import('@/hr/salary-costs/groups/costGroups');
   const { openedGroupSelection } = await import('@/hr/salary-costs/groups/costGroupDraft');
-  const { saveCostGroupChanges: saveOpenedGroup } = await import('@/hr/salary-costs/groups/saveCostGroup');
+  const { saveCostGroupChanges } = await import('@/hr/salary-costs/groups/saveCostGroup');
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr } = service.live.records;
   for (const group of hr.groups) group.members = [];
@@ -39,7 +39,7 @@ async function fillGroups(): Promise<readonly [string, string][]> {
       const employees = own.map(({ id, full_name: label }) => ({ id, label, code: '', sharePercent: '40' }));
       const entries = { ...openedGroupSelection(group), employees };
       for (let tries = 0; tries < 200; tries += 1) {
-        const saved = await saveOpenedGroup(token, group, entries).catch(() => null);
+        const saved = await saveCostGroupChanges(token, group, entries).catch(() => null);
         if (saved) return own.map(({ id }) => ({ id, groupId: group.id }));
       }
       return [];

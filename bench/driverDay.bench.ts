@@ -97,13 +97,11 @@ async function timeNextStep(): Promise<string> {
 
 async function driverErrands(service: ReviewService, token: string): Promise<readonly StartErrand[]> {
   const { createTripsViewModel } = await import('@/driver/trips/tripsViewModel');
-  const { pickAssignedTrip, findWorkingRoute: workingRoute } = await import('@/driver/trips/tripRows');
+  const { pickAssignedTrip, findWorkingRoute } = await import('@/driver/trips/tripRows');
   const { driverTripNextAction } = await import('@/driver/trips/nextAction');
   const { createAllowancesViewModel } = await import('@/driver/money/allowancesViewModel');
   const { createLoadingWaitViewModel } = await import('@/driver/money/loadingWaitViewModel');
-  const { createDieselRequestViewModel: createDieselViewModel } = await import(
-    '@/driver/diesel/dieselRequestViewModel'
-  );
+  const { createDieselRequestViewModel } = await import('@/driver/diesel/dieselRequestViewModel');
   const { currentDialog, subscribeDialogs } = await import('@/platform/dialogs');
   const { records, bookings } = service.live;
   const driver = accountWithRole(records.accounts, 'Driver');
@@ -163,7 +161,7 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       }
       const viewModel = await trips();
       const trip = pickAssignedTrip(viewModel.store.getState().trips.value ?? []);
-      const route = workingRoute(trip);
+      const route = findWorkingRoute(trip);
       if (!trip || !route) throw new Error('No route.');
       // Alternates between the two screens that offer this step.
       const isKeyed = round % 2 === 0;
@@ -202,7 +200,7 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
     },
     async (round) => {
       const litres = 1_000 + round;
-      const viewModel = createDieselViewModel({
+      const viewModel = createDieselRequestViewModel({
         token,
         truckId: first.truckId,
         tripId: first.id,

@@ -25,15 +25,9 @@ const bench: Bench = async () => {
   const token = headers.Authorization.replace('Bearer ', '');
   const { fetchAuthedResource } = await import('@/core/http/authedCalls');
   const { createBreakdownsViewModel } = await import('@/driver/breakdowns/breakdownsViewModel');
-  const { createDriverServiceViewModel: createServiceViewModel } = await import(
-    '@/driver/service/driverServiceViewModel'
-  );
+  const { createDriverServiceViewModel } = await import('@/driver/service/driverServiceViewModel');
   const { createShareLocationViewModel } = await import('@/driver/location/shareLocationViewModel');
-  const {
-    addTripPage,
-    getRouteDocuments: documentsOf,
-    loadTripPages: readTripPages,
-  } = await import('@/driver/documents/tripPages');
+  const { addTripPage, getRouteDocuments, loadTripPages } = await import('@/driver/documents/tripPages');
   const { uploadTripPages } = await import('@/driver/documents/uploadTripPages');
   const { breakdownPhotos } = await import('@/records/breakdowns/breakdownPhotos');
 
@@ -103,18 +97,18 @@ const bench: Bench = async () => {
   }
 
   async function handInPages(): Promise<boolean> {
-    const open = readTripPages;
+    const open = loadTripPages;
     for (let page = 0; page < PAGES; page += 1)
       await addTripPage(route?.id ?? '', 'Trip', `file:///cache/page-${dice.whole(1, 1e9)}.jpg`);
     return insist(open, async () => {
       await uploadTripPages({ token, routeId: route?.id ?? '', expenses: {}, t });
-      return documentsOf(route?.id ?? '').draft.pages.length === 0;
+      return getRouteDocuments(route?.id ?? '').draft.pages.length === 0;
     });
   }
 
   async function listJobs(name: string): Promise<boolean> {
     const open = async () => {
-      const viewModel = createServiceViewModel(trip);
+      const viewModel = createDriverServiceViewModel(trip);
       await Promise.all([viewModel.restore(), viewModel.load()]);
       return viewModel;
     };

@@ -11,11 +11,11 @@ const SPEED = 100;
 
 const bench: Bench = async () => {
   const { service, base, api, limiter, headers } = await startSession();
-  const { sendHttpRequest: sendOverHttp } = await import('@/platform/httpTransport');
-  const { isUnconfirmedWriteError: isUnclearWriteError } = await import('@/core/http/unconfirmedWrite');
+  const { sendHttpRequest } = await import('@/platform/httpTransport');
+  const { isUnconfirmedWriteError } = await import('@/core/http/unconfirmedWrite');
 
   const [plain = 0, throughClient = 0] = await medianTimes(
-    () => sendOverHttp({ method: 'GET', url: `${base}/user`, headers, timeoutMs: 45_000, responseType: 'json' }),
+    () => sendHttpRequest({ method: 'GET', url: `${base}/user`, headers, timeoutMs: 45_000, responseType: 'json' }),
     () => api.get('/user', { headers, __qimPriorityRequest: true }),
   );
 
@@ -30,7 +30,7 @@ const bench: Bench = async () => {
       );
       const report = saved.then(
         () => 'saved' as const,
-        (error: unknown) => (isUnclearWriteError(error) ? 'not known' : 'failed'),
+        (error: unknown) => (isUnconfirmedWriteError(error) ? 'not known' : 'failed'),
       );
       return { name, report: await report };
     });

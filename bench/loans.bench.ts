@@ -12,9 +12,7 @@ const MOST_PRESSES = 60;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { createAdditionalLoanViewModel, findLoanToDisburse: loanToPay } = await import(
-    '@/hr/loans/additionalLoanViewModel'
-  );
+  const { createAdditionalLoanViewModel, findLoanToDisburse } = await import('@/hr/loans/additionalLoanViewModel');
   const token = headers.Authorization.replace('Bearer ', '');
   const { hr, bankAccounts, bankLines } = service.live.records;
   const [like] = hr.employees;
@@ -40,13 +38,13 @@ const bench: Bench = async () => {
       const terms = { principal: String(100_000 + index), changesDeduction: true, deduction: '10,000', errors: {} };
       setState({ terms });
       const isApproved = await pressUntil(viewModel.approve, () => getState().terms.principal === '');
-      while (!loanToPay(getState())) await viewModel.load();
+      while (!findLoanToDisburse(getState())) await viewModel.load();
       const isPaid = await pressUntil(
         () => {
           setState({ funding });
           return viewModel.disburse();
         },
-        () => !loanToPay(getState()),
+        () => !findLoanToDisburse(getState()),
       );
       return { isApproved, isPaid };
     }),

@@ -25,7 +25,7 @@ interface Kind {
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { submitOnce } = await import('@/core/http/submissionMemory');
-  const { buildEarlierRecord: earlierRecord } = await import('@/ui/submissions/earlierRecord');
+  const { buildEarlierRecord } = await import('@/ui/submissions/earlierRecord');
   const token = headers.Authorization.replace('Bearer ', '');
   const kinds = await listKinds(token, service.live.records);
   const dice = createSeed('live').dice('clerk');
@@ -43,7 +43,7 @@ const bench: Bench = async () => {
         const outcome = await submitOnce(token, { ...submission, form: opensAnew ? `${name} ${tries}` : name });
         if (outcome.status === 'booked') return { kind, name, amount, isReported: true };
         if (outcome.status === 'booked before') {
-          const { correct } = earlierRecord(outcome, submission.content, submission.correctable);
+          const { correct } = buildEarlierRecord(outcome, submission.content, submission.correctable);
           for (let corrections = 0; correct && corrections < 50; corrections += 1) {
             const isCorrected = await correct(token).then(
               () => true,
@@ -79,18 +79,14 @@ const bench: Bench = async () => {
 };
 
 async function listKinds(token: string, records: Records): Promise<readonly Kind[]> {
-  const { buildRouteExpenseSubmission: expenseSubmission } = await import(
-    '@/finance/expenses/route/buildRouteExpenseSubmission'
-  );
-  const { buildCorrectableMonthlySubmission: monthlyFormSubmission } = await import(
+  const { buildRouteExpenseSubmission } = await import('@/finance/expenses/route/buildRouteExpenseSubmission');
+  const { buildCorrectableMonthlySubmission } = await import(
     '@/finance/expenses/monthly/buildCorrectableMonthlySubmission'
   );
-  const { buildCorrectablePersonalSubmission: personalFormSubmission } = await import(
+  const { buildCorrectablePersonalSubmission } = await import(
     '@/finance/personal/submission/buildCorrectablePersonalSubmission'
   );
-  const { buildCorrectableOrderSubmission: newStockOrder } = await import(
-    '@/finance/orders/form/buildCorrectableOrderSubmission'
-  );
+  const { buildCorrectableOrderSubmission } = await import('@/finance/orders/form/buildCorrectableOrderSubmission');
   const { newSubmissionId } = await import('@/core/http/submissionKey');
 
   const idOf = ([first]: readonly { readonly id: string }[]) => first?.id ?? '';
@@ -108,27 +104,32 @@ async function listKinds(token: string, records: Records): Promise<readonly Kind
       submission(description, total_amount) {
         const cost = { route_id, supplier_id, expense_type_id, expense_date: day, expense_currency: 'tzs' };
         const body = { ...cost, description, total_amount, item_number: 1, item_price: total_amount };
-        return expenseSubmission(token, { key: newSubmissionId(), amount: total_amount, body });
+        return buildRouteExpenseSubmission(token, { key: newSubmissionId(), amount: total_amount, body });
       },
       booked: (name) => amountsOf(records.expenses, 'description', 'total_amount')(name),
     },
     {
       submission(expense_name, amount) {
         const body = { truck_id: idOf(records.trucks), month: 3, expense_date: day, expense_name, amount };
-        return monthlyFormSubmission(token, { path: '/monthly-expenses', body }, newSubmissionId(), false);
+        return buildCorrectableMonthlySubmission(token, { path: '/monthly-expenses', body }, newSubmissionId(), false);
       },
       booked: (name) => amountsOf(records.monthlyExpenses, 'expense_name', 'amount')(name),
     },
     {
       submission(description, amount) {
         const body = { owner_id: idOf(records.owners), expense_date: day, description, amount };
-        return personalFormSubmission(token, { kind: 'expenses', id: newSubmissionId(), body, wasSent: false });
+        return buildCorrectablePersonalSubmission(token, {
+          kind: 'expenses',
+          id: newSubmissionId(),
+          body,
+          wasSent: false,
+        });
       },
       booked: (name) => amountsOf(records.personalExpenses, 'description', 'amount')(name),
     },
     {
       submission: (description, amount) =>
-        newStockOrder(token, {
+        buildCorrectableOrderSubmission(token, {
           supplier_id,
           order_person: idOf(records.pickLists.registrationNames),
           order_type: 'stock',

@@ -19,10 +19,10 @@ const EXECUTE = ['/payments/selcom/settlement/execute', '/requests-approvals/awa
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createPaymentViewModel } = await import('@/finance/payments/workspace/paymentViewModel');
-  const { visiblePaymentItems: visibleItems } = await import('@/finance/payments/workspace/paymentState');
-  const { typedOrFullAmount: payNowAmount } = await import('@/finance/payments/queue/queueTotals');
-  const { resendSubmission: sendAgain } = await import('@/core/http/submissionMemory');
-  const { readPaymentVerdict: judgePayment } = await import('@/records/payouts/payAttempt');
+  const { visiblePaymentItems } = await import('@/finance/payments/workspace/paymentState');
+  const { typedOrFullAmount } = await import('@/finance/payments/queue/queueTotals');
+  const { resendSubmission } = await import('@/core/http/submissionMemory');
+  const { readPaymentVerdict } = await import('@/records/payouts/payAttempt');
   const { buildPaymentReview } = await import('@/finance/payments/workspace/review/paymentReview');
 
   const owed = fillQueue(service);
@@ -59,11 +59,12 @@ const bench: Bench = async () => {
           await settle(unanswered);
           continue;
         }
-        const items = visibleItems(viewModel.store.getState());
+        const items = visiblePaymentItems(viewModel.store.getState());
         const pending = viewModel.store.getState().queue.filter((item) => item.lastAttempt?.result === 'pending');
         if (items.length === 0 && pending.length === 0) {
           await viewModel.load();
-          if (visibleItems(viewModel.store.getState()).length === 0 && !viewModel.store.getState().message) break;
+          if (visiblePaymentItems(viewModel.store.getState()).length === 0 && !viewModel.store.getState().message)
+            break;
           continue;
         }
         const [first] = pending;
@@ -77,7 +78,7 @@ const bench: Bench = async () => {
 
       async function settle(sent: UnconfirmedSubmission): Promise<void> {
         presses += 1;
-        const { status } = await sendAgain(token, sent, judgePayment);
+        const { status } = await resendSubmission(token, sent, readPaymentVerdict);
         await viewModel.load();
         for (const { id, amount, before } of waiting.get(sent.key) ?? []) {
           const booked = (owed.get(id)?.paid() ?? 0) - before;
@@ -116,7 +117,7 @@ const bench: Bench = async () => {
       function askedFor(items: readonly PaymentQueueItem[]): readonly Asked[] {
         const { typed } = viewModel.store.getState();
         return items.map((item) => {
-          return { id: item.id, amount: payNowAmount(item, typed), before: owed.get(item.id)?.paid() ?? 0 };
+          return { id: item.id, amount: typedOrFullAmount(item, typed), before: owed.get(item.id)?.paid() ?? 0 };
         });
       }
 

@@ -15,12 +15,10 @@ const MOST_PRESSES = 60;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const {
-    recordSalaries,
-    reviewSalaries,
-    resolveUnconfirmedSalaries: settleSalaries,
-  } = await import('@/hr/salary-payments/recordSalaries');
-  const { loadUnconfirmedSubmissions: readSubmissions } = await import('@/core/http/submissionMemory');
+  const { recordSalaries, reviewSalaries, resolveUnconfirmedSalaries } = await import(
+    '@/hr/salary-payments/recordSalaries'
+  );
+  const { loadUnconfirmedSubmissions } = await import('@/core/http/submissionMemory');
   const token = headers.Authorization.replace('Bearer ', '');
   const { period, installments } = fillPeriod(service);
   const account = service.live.records.bankAccounts.at(-1);
@@ -57,10 +55,10 @@ const bench: Bench = async () => {
           if (!isReviewed) continue;
           found.presses += 1;
           // A payment whose answer was lost has to be settled before the next one is recorded.
-          const [open] = await readSubmissions();
+          const [open] = await loadUnconfirmedSubmissions();
           const press = () =>
             open
-              ? settleSalaries(token, open, ({ status }) => status)
+              ? resolveUnconfirmedSalaries(token, open, ({ status }) => status)
               : recordSalaries(token, { batch, title: 'A salary', wordsOf: ({ status }) => status });
           const [end] = await Promise.all([press(), press()]);
           isShown = isDone(end);

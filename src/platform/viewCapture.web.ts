@@ -5,9 +5,9 @@ import { browserFiles } from './browserFiles';
 export async function captureView(view: ViewInstance, fileBase: string): Promise<string> {
   const element: unknown = view;
   if (!(element instanceof HTMLElement)) throw new Error("Couldn't create the picture. Open the page again and retry.");
-  const { renderElementAsPng: drawElement } = await import('./renderElementAsPng');
+  const { renderElementAsPng } = await import('./renderElementAsPng');
   const location = `${fileBase}-${Date.now()}.png`;
-  browserFiles.set(location, await drawElement(element));
+  browserFiles.set(location, await renderElementAsPng(element));
   return location;
 }
 

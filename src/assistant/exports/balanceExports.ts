@@ -55,8 +55,8 @@ export const ownerReportExportHandler = createExportHandler<'export_truck_owner_
     const word = REPORT_FORMAT_LABELS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
     if (scope === 'all_balances')
       return buildActionPreview(`Nita-export orodha ya salio za truck owners wote (${word}).`);
-    const { loadOwnersForReport: loadReportedOwners } = await reports.load();
-    const owners = await loadReportedOwners(token, onlyOwnerId(options));
+    const { loadOwnersForReport } = await reports.load();
+    const owners = await loadOwnersForReport(token, onlyOwnerId(options));
     const which = ownerClarificationMessage(owners, ownerQuery);
     if (which) return buildRefusedPreview(which);
     const owner = pickBestTruckOwner(owners, ownerQuery);
@@ -87,11 +87,11 @@ export const bankReportExportHandler = createExportHandler<'export_bank_balance_
       return buildRefusedPreview('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
     const account = pickBestBankAccount(accounts, bankQuery);
     if (!account) return buildRefusedPreview(notMatched('bank account', words.join(' ')));
-    const { bankBalanceCell: balanceOf, bankLabel } = await reports.load();
+    const { bankBalanceCell, bankLabel } = await reports.load();
     return buildActionPreview(
       'Nita-export bank statement (na salio):',
       `Account: ${bankLabel(account)}`,
-      `Current balance: ${reportCellText(balanceOf(account))}`,
+      `Current balance: ${reportCellText(bankBalanceCell(account))}`,
       `Format: ${word}`,
     );
   },
@@ -105,8 +105,8 @@ export const bankReportExportHandler = createExportHandler<'export_bank_balance_
 export const supplierReportExportHandler = createExportHandler<'export_supplier_balance_report'>({
   refusal: createModuleAccessRefusal('supplier-balances', 'Your role cannot access supplier balances.'),
   async preview({ scope, supplierQuery, format }, token) {
-    const { loadSuppliersForReport: loadReportedSuppliers } = await reports.load();
-    const suppliers = await loadReportedSuppliers(token);
+    const { loadSuppliersForReport } = await reports.load();
+    const suppliers = await loadSuppliersForReport(token);
     const word = REPORT_FORMAT_LABELS[format];
     if (suppliers.length === 0) return buildRefusedPreview('No suppliers found.');
     if (scope === 'all') {

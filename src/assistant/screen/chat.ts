@@ -254,10 +254,10 @@ export function createChat(
   /** Checks whether a message is about the waiting files, and acts on it. Returns false for other messages. */
   async function isAboutFiles(turn: Turn, held: PendingFiles): Promise<boolean> {
     const { files } = held;
-    const { replyToFiles } = await uploadCode.load();
+    const { readReplyAboutFiles } = await uploadCode.load();
     const isAsked = asksAboutFiles;
     asksAboutFiles = false;
-    const said = await replyToFiles(turn, held, isAsked);
+    const said = await readReplyAboutFiles(turn, held, isAsked);
     if (said === 'let go') {
       store.setState({ held: null });
       remark(`Sawa, nimeiacha: ${files.map(({ name }) => name).join(', ')}.`);
@@ -273,21 +273,22 @@ export function createChat(
     const { words } = turn;
     const { held } = store.getState();
     if (!held && !justRead) return words;
-    const { correctionOfReadFile, describesFile, questionAboutPicture, POST_ALL } = await uploadCode.load();
-    const ofRead = justRead && (await correctionOfReadFile(turn, justRead));
+    const { readUploadCorrection, isFileDescription, completePictureQuestion, BOOK_ALL_LINES_COMMAND } =
+      await uploadCode.load();
+    const ofRead = justRead && (await readUploadCorrection(turn, justRead));
     const { files } = justRead ?? {};
-    const isDescribed = justRead !== null && describesFile(turn, justRead);
+    const isDescribed = justRead !== null && isFileDescription(turn, justRead);
     justRead = null;
     if (ofRead && files) {
       await read({ ...ofRead, files });
       return null;
     }
-    const order = isDescribed && hasFileBookingCommand(words) ? POST_ALL : '';
+    const order = isDescribed && hasFileBookingCommand(words) ? BOOK_ALL_LINES_COMMAND : '';
     if (isDescribed && files && !order) {
       await tell(readAlready(files, lastChips()), words);
       return null;
     }
-    const ofPicture = held && asksAboutFiles ? await questionAboutPicture(turn, held) : null;
+    const ofPicture = held && asksAboutFiles ? await completePictureQuestion(turn, held) : null;
     if (ofPicture) asksAboutFiles = false;
     else if (held && (await isAboutFiles(turn, held))) return null;
     return ofPicture ?? (order || words);
@@ -391,9 +392,9 @@ export function createChat(
   }
 
   async function openVoice(): Promise<void> {
-    const { createAssistantVoice: openAssistantVoice } = await voiceCode.load();
+    const { createAssistantVoice } = await voiceCode.load();
     if (!isOpen || store.getState().voice) return;
-    const voice = openAssistantVoice(token, context);
+    const voice = createAssistantVoice(token, context);
     store.setState({ voice });
     await voice.ready;
     change((messages) => (messages.length === 1 && messages[0]?.id === WELCOME_MESSAGE_ID ? [welcome()] : messages));
@@ -426,9 +427,9 @@ export function createChat(
     // While the chat is busy, it can't take an answer yet. So the question comes after a few seconds at most.
     store.setState({ isBusy: true });
     const findOut = async () => {
-      const { knownOfFiles } = await uploadCode.load();
+      const { loadFileHints } = await uploadCode.load();
       const inTime = pause(KNOWN_MS).then(() => undefined);
-      const known = await Promise.race([knownOfFiles(files, token), inTime]);
+      const known = await Promise.race([loadFileHints(files, token), inTime]);
       if (!readsKnown || !known?.holds || hasOpenDraftOrAction(session)) return ask(known);
       await read({ intent: known.holds, files, words: '' });
       // If the file still waits for a name, it is in `held` already.

@@ -161,18 +161,19 @@ function areOfTrucks(lines: readonly string[], above: string): boolean {
  * and costs.
  */
 export async function detectFilePurpose(file: UploadedFile, token: string): Promise<UploadIntent | null> {
-  const [{ all: lines, first }, accounts, suppliers, customers, statement, { findAccountByNumber: accountIn }] =
-    await Promise.all([
+  const [{ all: lines, first }, accounts, suppliers, customers, statement, { findAccountByNumber }] = await Promise.all(
+    [
       linesOf(file),
       loadBanks(token),
       loadSuppliersForAssistant(token),
       loadList(token, '/customers')(),
       statementIn(file),
       numbers.load(),
-    ]);
+    ],
+  );
   if (!isList(file, lines)) return null;
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
-  if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
+  if (isMoving && findAccountByNumber(statement, accounts)) return 'bank_statement';
   // Selcom isn't a bank, so only its name shows that this is a statement.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   if (await listsOwnInvoices(lines, token)) {

@@ -8,7 +8,7 @@ import { removeKnownSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../mo
 import { markOppositePaymentsForReview } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
-import { paymentSlipConversation as slipConversation } from '../turn/turnStages';
+import { paymentSlipConversation } from '../turn/turnStages';
 import type { Upload, UploadedFile, UploadResult } from './upload';
 
 const reconciliation = lazyCode(() => import('../reconciliation/reconciliationSlip'));
@@ -69,7 +69,7 @@ export async function handleSlipUpload(
     const result = await applySlipDuringBankRecon(only, turn);
     return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
   }
-  const result = await slipConversation.takeSlips(items, turn, flow);
+  const result = await paymentSlipConversation.takeSlips(items, turn, flow);
   // Nothing is posted at once, because the user has to check what we have read.
   return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n'), isOrderDone: true };
 }

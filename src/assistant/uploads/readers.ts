@@ -1,9 +1,9 @@
 /** The code for uploaded files. The chat loads it with the first file. */
 export {
-  completePictureQuestion as questionAboutPicture,
-  isFileDescription as describesFile,
-  loadFileHints as knownOfFiles,
-  readReplyAboutFiles as replyToFiles,
-  readUploadCorrection as correctionOfReadFile,
+  completePictureQuestion,
+  isFileDescription,
+  loadFileHints,
+  readReplyAboutFiles,
+  readUploadCorrection,
 } from './fileReplies';
-export { BOOK_ALL_LINES_COMMAND as POST_ALL, runUpload } from './runUpload';
+export { BOOK_ALL_LINES_COMMAND, runUpload } from './runUpload';

@@ -24,6 +24,6 @@ export function isVoiceProfileStatusQuery(text: string): boolean {
 export async function handleVoiceProfileCommands(turn: Turn): Promise<AssistantTurnResult | null> {
   const isEnrolment = isVoiceEnrollmentCommand(turn.words);
   if (!isEnrolment && !isVoiceProfileStatusQuery(turn.words)) return null;
-  const { handleVoiceEnrollment: enrol, answerVoiceProfileQuestion: tellProfile } = await import('./profileAnswers');
-  return isEnrolment ? enrol(turn) : tellProfile(turn);
+  const { handleVoiceEnrollment, answerVoiceProfileQuestion } = await import('./profileAnswers');
+  return isEnrolment ? handleVoiceEnrollment(turn) : answerVoiceProfileQuestion(turn);
 }

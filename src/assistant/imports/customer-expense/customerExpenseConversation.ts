@@ -272,20 +272,20 @@ export async function handleFuelFormUpload(upload: Upload): Promise<UploadResult
   const refusal = missingPermissionMessage(turn, MODULES, TEXTS);
   if (refusal) throw new Error(refusal);
   const token = options.token ?? '';
-  const [{ extractCustomerExpenseFromAsset }, { readCustomerPaidCosts: readGivenCosts }] = await Promise.all([
+  const [{ extractCustomerExpenseFromAsset }, { readCustomerPaidCosts }] = await Promise.all([
     forms.load(),
     lists.load(),
   ]);
   const { text, hints } = await extractCustomerExpenseFromAsset(file, token);
-  const { startCustomerInvoiceExpenseFromDocument, supplierOfPaper, customerOfPaper } = await turns.load();
+  const { startCustomerInvoiceExpenseFromDocument, findLetterheadSupplier, findDocumentCustomer } = await turns.load();
   const [invoice, another] = new Set(findInvoiceNumbers(`${text}\n${upload.words}`));
   const payer = {
-    customer_name: hints.customer_name ?? (await customerOfPaper(token, `${file.name}\n${text}\n${upload.words}`)),
+    customer_name: hints.customer_name ?? (await findDocumentCustomer(token, `${file.name}\n${text}\n${upload.words}`)),
     ...(invoice && !another && { invoice_number: invoice }),
   };
-  const { costs, left } = await readGivenCosts(file, text);
+  const { costs, left } = await readCustomerPaidCosts(file, text);
   const [first, ...next] = costs.map((cost) => ({ ...payer, ...cost }));
-  const supplier = await supplierOfPaper(token, text);
+  const supplier = await findLetterheadSupplier(token, text);
   // A list of several costs from a supplier is a supplier's statement.
   if (supplier && next.length > 0) return handleSupplierStatementUpload({ ...upload, words: supplier });
   const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };

@@ -16,7 +16,7 @@ import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution'
 import { formatCustomerInvoiceExpenseIntro, formatDraftAmount } from './expenseTexts';
 
 /** Exported here so that both files load together. */
-export { findDocumentCustomer as customerOfPaper, findLetterheadSupplier as supplierOfPaper } from './documentParties';
+export { findDocumentCustomer, findLetterheadSupplier } from './documentParties';
 
 export interface ExpenseReply {
   readonly message: string;

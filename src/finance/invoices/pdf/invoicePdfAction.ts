@@ -24,8 +24,8 @@ export const exportProfessionalInvoicePdf: RowAction = async (list, invoice) => 
   if (!token || !invoiceId || preparing) return;
   list.write(invoicePdfSlice, { preparing: invoiceId });
   try {
-    const { exportInvoicePdf: printInvoice } = await import('./exportInvoicePdf');
-    await printInvoice(token, invoice, { invoiceId, includeVat18: includesVat });
+    const { exportInvoicePdf } = await import('./exportInvoicePdf');
+    await exportInvoicePdf(token, invoice, { invoiceId, includeVat18: includesVat });
   } catch (error) {
     void showAlert('Export failed', parseApiError(error, 'Could not create invoice PDF.'));
   } finally {

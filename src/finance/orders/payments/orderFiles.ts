@@ -4,7 +4,7 @@ export {
   buildOrderPaymentOnlySections,
   buildOrderPaymentWithOrderSections,
 } from '@/reports/orders/orderPaymentSections';
-export { buildPaidOrdersVoucher as paidOrdersVoucher, paidOrderVoucherLine } from '@/reports/orders/paidOrdersVoucher';
+export { buildPaidOrdersVoucher, paidOrderVoucherLine } from '@/reports/orders/paidOrdersVoucher';
 export { buildSingleStockOrderSections } from '@/reports/orders/purchaseOrderSections';
 export { safeExportFileBase } from '@/reports/writers/exportNames';
 export { shareReportPdf } from '@/reports/writers/reportPdf';

@@ -36,7 +36,7 @@ interface Voucher {
 }
 
 async function shareVoucher(token: string, paid: readonly Voucher[]): Promise<void> {
-  const { paidOrderVoucherLine, paidOrdersVoucher, shareReportPdf } = await orderFiles.load();
+  const { paidOrderVoucherLine, buildPaidOrdersVoucher, shareReportPdf } = await orderFiles.load();
   const lines = [];
   for (const { orderId, payment } of paid) {
     const order = await fetchStockOrder(token, orderId);
@@ -44,7 +44,7 @@ async function shareVoucher(token: string, paid: readonly Voucher[]): Promise<vo
     if (line) lines.push(line);
   }
   if (lines.length === 0) throw new Error('Paid orders could not be loaded for the voucher.');
-  const { title, sections, fileBase } = paidOrdersVoucher(lines);
+  const { title, sections, fileBase } = buildPaidOrdersVoucher(lines);
   await shareReportPdf(title, sections, fileBase);
 }
 

@@ -31,8 +31,8 @@ export async function exportTrip(viewModel: TripsViewModel, trip: JsonRecord, ki
   viewModel.write({ exporting: tripExportKey(trip, kind) });
   try {
     const whole = await readWholeTrip(viewModel, trip);
-    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx, withPartiesAndPayments } = await lazyTripFiles.load();
-    const ledger = await withPartiesAndPayments(viewModel.token, readTripTruckId(trip), whole);
+    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx, withSuppliersAndPayments } = await lazyTripFiles.load();
+    const ledger = await withSuppliersAndPayments(viewModel.token, readTripTruckId(trip), whole);
     await (kind === 'pdf' ? shareTripsScreenTripPdf : shareTripsScreenTripXlsx)({ ...whole, ...ledger });
   } catch (error) {
     void showAlert(TRIP_EXPORT_LABELS[kind], parseApiError(error, 'Export failed.'));

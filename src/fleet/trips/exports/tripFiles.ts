@@ -1,4 +1,4 @@
 /** The code that creates the trips screen's files. It loads with the first export. */
 export { shareFleetTrips as shareFleet } from './fleetExport';
 export { shareTripsScreenTripPdf, shareTripsScreenTripXlsx } from './tripDetailExport';
-export { withSuppliersAndPayments as withPartiesAndPayments } from './withSuppliersAndPayments';
+export { withSuppliersAndPayments } from './withSuppliersAndPayments';
