@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
@@ -12,7 +13,7 @@ import { NextActionButton } from '../trips/NextActionButton';
 import type { DriverNextAction } from '../trips/nextAction';
 import { homeRouteStatusLabel } from '../trips/tripLabels';
 import type { DriverRoute, DriverTripRow } from '../trips/tripRows';
-import type { TripsViewModel } from '../trips/tripsViewModel';
+import { areTripsAwaited, type TripsViewModel } from '../trips/tripsViewModel';
 
 interface HomeTripCardProps {
   readonly token: string;
@@ -27,6 +28,7 @@ interface HomeTripCardProps {
 export function HomeTripCard({ token, viewModel, trip, route, action, busy, onAction }: HomeTripCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
+  const trips = useStore(viewModel.store);
   const stage = [homeRouteStatusLabel(route?.status ?? '', t), route?.number].filter(Boolean).join(' · ');
   return (
     <View role="group" aria-label={t('Safari', 'Trip')} style={styles.card}>
@@ -57,7 +59,7 @@ export function HomeTripCard({ token, viewModel, trip, route, action, busy, onAc
           onPress={() => void playDriverGuide(action.guide)}
         />
       </View>
-      <DriverTripContacts token={token} trip={trip} />
+      <DriverTripContacts token={token} trip={trip} readAt={trips.readAt} isTripAwaited={areTripsAwaited(trips)} />
     </View>
   );
 }

@@ -95,6 +95,7 @@ interface CurrentTripProps {
 function CurrentTrip({ token, viewModel, trip }: CurrentTripProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
+  const trips = useStore(viewModel.store);
   const route = findWorkingRoute(trip);
   return (
     <View role="group" aria-label={t('Safari ya sasa', 'Current trip')} style={styles.card}>
@@ -109,7 +110,7 @@ function CurrentTrip({ token, viewModel, trip }: CurrentTripProps) {
       </View>
       <NextStep viewModel={viewModel} trip={trip} route={route} />
       <LostStepEnd viewModel={viewModel} />
-      <DriverTripContacts token={token} trip={trip} />
+      <DriverTripContacts token={token} trip={trip} readAt={trips.readAt} isTripAwaited={areTripsAwaited(trips)} />
       {route?.id && <Documents token={token} viewModel={viewModel} trip={trip} route={route} />}
     </View>
   );

@@ -24,8 +24,7 @@ export interface ContactsSource {
   readonly token: string;
   readonly trip: DriverTripRow | null;
   /**
-   * When the trips were last loaded. Each load also reloads the phone numbers, because a driver without a trip has to
-   * call the office.
+   * When the trips were last loaded. Each load also reloads the phone numbers, in case they couldn't be loaded before.
    */
   readonly readAt?: number | null;
   /** While the trips are loading, only the numbers on the phone are shown, because the trip may have others. */

@@ -66,7 +66,7 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
     <ActionButton
       label="Discard document"
       tone="danger"
-      onPress={() => void discard(file, () => done(true))}
+      onPress={() => void discard(viewModel, () => done(true))}
       style={{ alignSelf: 'flex-start' }}
     />
   );
@@ -178,7 +178,7 @@ function Papers({ viewModel, onDone }: { readonly viewModel: SharedFileViewModel
   );
 }
 
-async function discard(file: SharedInboxItem, done: () => void): Promise<void> {
+async function discard({ file, store }: SharedFileViewModel, done: () => void): Promise<void> {
   const isSure = await showChoiceDialog('Discard this document?', undefined, [
     { label: 'Keep Reviewing', value: false, tone: 'cancel' },
     { label: 'Discard', value: true, tone: 'destructive' },
@@ -186,7 +186,9 @@ async function discard(file: SharedInboxItem, done: () => void): Promise<void> {
   if (!isSure) return;
   forgetSharedDocument();
   await clearSharedInbox();
-  if (file.uri) await fileStore.removeCopy(file.uri);
+  // A form that holds the file for one of its documents still has to send it. The next start deletes it then.
+  const isHeld = store.getState().handedOver.size > 0;
+  if (file.uri && !isHeld) await fileStore.removeCopy(file.uri);
   done();
 }
 
