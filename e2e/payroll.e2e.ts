@@ -145,6 +145,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await press(page, 'Confirm and record salary payments');
       await page.getByText('Payment recorded', { exact: true }).waitFor();
     };
+    // The next review has to wait for the new balance.
+    service.faults.add({ path: PLAN, fault: { kind: 'slow', ms: 1500 }, times: 1 });
     await record();
     const [part] = installment.payments;
     deepEqual(

@@ -123,8 +123,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .nth(1)
       .click();
     for (const batch of ['with the expense', 'without']) {
-      // Until the month has reloaded, the server would refuse a preview, because its amounts are out of date.
-      await page.getByText(`Already paid TZS ${paidOf(second.installment).toLocaleString('en')} ·`).waitFor();
       await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('1000');
       await press(page, 'Preview salary payment');
       await page.getByText(/^Batch total TZS 1,000/).waitFor();

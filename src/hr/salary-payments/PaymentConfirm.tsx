@@ -58,7 +58,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
         <ActionButton
           label="Review Payment"
           tone={reason === '' ? 'plain' : 'primary'}
-          busy={state.busy.has('review')}
+          busy={state.busy.has('review') || state.isReloading}
           disabled={busy || state.isLookingForLinks || state.lists.status === 'loading'}
           onPress={() => void viewModel.review()}
         />

@@ -11,6 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { fundingMoney } from '../funding/fundingLists';
 import { joinFirstItems } from './batchResultMessage';
+import { REVIEW_OUTDATED } from './payrollPaymentInternals';
 import type { PayrollPaymentView } from './payrollPaymentView';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
 
@@ -24,9 +25,7 @@ export function PaymentReview({ view }: { readonly view: PayrollPaymentView }) {
     <View style={styles.card}>
       <FactLines heading="Payment summary" lines={summaryLines(view)} />
       {state.preview && <ServerReview view={view} />}
-      {state.preview && !payment.isReviewed && (
-        <Text style={styles.message}>The amounts or source changed. Preview again before recording.</Text>
-      )}
+      {state.preview && !payment.isReviewed && <Text style={styles.message}>{REVIEW_OUTDATED}</Text>}
     </View>
   );
 }

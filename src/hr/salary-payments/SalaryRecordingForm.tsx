@@ -230,7 +230,7 @@ function RecordingCard({ view }: ViewProps) {
         <ActionButton
           label="Preview salary payment"
           tone={isRecording || isReviewed ? 'plain' : 'primary'}
-          busy={state.busy.has('review')}
+          busy={state.busy.has('review') || state.isReloading}
           disabled={isRecording}
           onPress={() => void viewModel.review()}
         />

@@ -21,6 +21,8 @@ export interface ClerkViewModelState {
   readonly lists: Loaded<FundingLists>;
   readonly preview: SalaryBatchPreview | null;
   readonly hits: Loaded<ExpenseHits>;
+  /** The balances are being reloaded after a batch. Until then, no preview can succeed. */
+  readonly isReloading: boolean;
 }
 
 export type ClerkHost = Pick<
@@ -39,6 +41,7 @@ export function createClerkInternals(token: string, firstHost: ClerkHost) {
       lists: LOADING,
       preview: null,
       hits: LOADING,
+      isReloading: false,
     },
     tell,
   );

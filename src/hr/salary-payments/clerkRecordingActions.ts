@@ -39,7 +39,9 @@ export function createClerkRecordingActions({ token, viewModel, host, tell, now,
     // If the server refused the batch, the preview shows why. After any other result, the clerk needs a new preview.
     if (ended.status !== 'refused' || !ended.answer) setState({ preview: null });
     tellEnd(ended, wordsOf(ended));
+    setState({ isReloading: true });
     await host().readSummary();
+    setState({ isReloading: false });
   }
 
   async function review(): Promise<void> {

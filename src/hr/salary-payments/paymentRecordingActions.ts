@@ -50,27 +50,35 @@ export function createPaymentRecordingActions(
     sent: PayrollPaymentState | null,
     asked: PayrollPaymentHost,
   ): Promise<void> {
+    const reload: PayrollPaymentHost['onRecorded'] = async (result) => {
+      setState({ isReloading: true });
+      try {
+        await asked.onRecorded(result);
+      } finally {
+        setState({ isReloading: false });
+      }
+    };
     const isGood = isBatchRecorded(end);
     setState({ said: EMPTY_PAYMENT_MESSAGE, expectedAvailable: isGood && sent ? sent.figures.after : null });
     tellHost(end, words);
     if (end.status === 'recorded' && sent) {
       const { items } = end.answer;
       const done = items.filter(isReadyItem);
-      await asked.onRecorded({
+      await reload({
         recorded: true,
         count: items.length || sent.batch.payouts.length,
         amount: done.length > 0 ? sumWholeShillings(done, ({ recording }) => recording) : sent.totals.recording,
         remainingAfter: getBalanceAfterBatch(end.answer, sent),
       });
     } else if (end.status === 'found') {
-      await asked.onRecorded({
+      await reload({
         recorded: true,
         count: end.payments.length,
         amount: sumWholeShillings(end.payments, ({ amount }) => amount),
         remainingAfter: sent?.remainingAfter ?? null,
       });
     } else {
-      await asked.onRecorded();
+      await reload();
     }
   }
 

@@ -23,9 +23,12 @@ export interface PayrollPaymentViewModelState {
   readonly hasRecorded: boolean;
   /** The expected balance of the account after the last recorded batch. Null if unknown. */
   readonly expectedAvailable: number | null;
+  /** The list of employees is being reloaded after a batch. Until it shows the new balances, no review can succeed. */
+  readonly isReloading: boolean;
 }
 
 export const EMPTY_PAYMENT_MESSAGE = { text: '', isGood: true };
+export const REVIEW_OUTDATED = 'The amounts or source changed. Preview again before recording.';
 export const INITIAL_RECORDING_STATE = {
   said: EMPTY_PAYMENT_MESSAGE,
   hasRecorded: false,
@@ -62,6 +65,7 @@ export function createPayrollPaymentInternals(token: string, target: PaymentTarg
       lists: LOADING,
       preview: null,
       isLookingForLinks: false,
+      isReloading: false,
       ...INITIAL_RECORDING_STATE,
     },
     (text, isError) => text && tell(text, !isError),

@@ -122,6 +122,44 @@ it('pays what was typed as long as it can be paid, and names whom a colleague ha
   ]);
 });
 
+it('selects the salary account, unless the user begins to choose while the accounts are loading', async () => {
+  serve();
+  const { viewModel: untouched } = await openViewModel(target({ Asha: DUE }));
+  const viewModel = createPayrollPaymentViewModel('token', target({ Asha: DUE }), {
+    onMessage() {},
+    async onRecorded() {},
+  });
+  const loading = viewModel.load();
+  viewModel.chooseSource(null);
+  await loading;
+  expect([untouched, viewModel].map(({ store }) => store.getState().form.fundingId)).toEqual(['b1', '']);
+});
+
+it('says why no review appears if a balance changes while it is running', async () => {
+  serve();
+  const { viewModel, host } = await openViewModel(target({ Asha: DUE }));
+  viewModel.change({ amounts: { Asha: '5,000' } });
+  const review = viewModel.review();
+  viewModel.follow(target({ Asha: DUE - 1 }), host);
+  await review;
+  const { preview, said, form } = viewModel.store.getState();
+  expect([preview, said.text, form.amounts]).toEqual([null, expect.stringMatching(/Preview again/), { Asha: '5,000' }]);
+});
+
+it('still says why a payment was refused after the new balance has loaded', async () => {
+  const item = { employeeId: 'Asha', employeeName: 'Asha', outcome: 'failed', reason: 'The balance has changed.' };
+  serve((_, body) => (isJsonRecord(body) && body.confirm ? ok({ items: [item], wrote: false }) : undefined));
+  const { viewModel, host } = await openViewModel(target({ Asha: DUE }));
+  await viewModel.review();
+  await viewModel.record();
+  viewModel.follow(target({ Asha: DUE - 1 }), host);
+  // The panel shows this message only while the form has none of its own.
+  expect([viewModel.store.getState().said.text, salaryRecordingStore.getState().latest?.said]).toEqual([
+    '',
+    expect.stringContaining(item.reason),
+  ]);
+});
+
 it.each([
   ['the rest', 'answered', DUE - 20_000],
   ['the rest', 'lost and found in the books', DUE - 20_000],

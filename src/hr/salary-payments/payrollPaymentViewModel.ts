@@ -18,7 +18,9 @@ import {
   INITIAL_RECORDING_STATE,
   type PayrollPaymentHost,
   type PayrollPaymentViewModelState,
+  REVIEW_OUTDATED,
 } from './payrollPaymentInternals';
+import { salaryRecordingStore } from './recordSalaries';
 
 export interface PayrollPaymentViewModel extends ViewModel<PayrollPaymentViewModelState> {
   /** Call this when the selected employees or the installment have changed. */
@@ -53,6 +55,7 @@ export function createPayrollPaymentViewModel(
   const review = createBatchReviewActions(internals);
   const { clearPreview } = review;
 
+  /** True once the salary account was selected, or the user has begun to choose an account. */
   let isAccountPicked = false;
   viewModel.store.subscribe(({ lists, form }) => {
     const account = lists.value && pickSalaryAccountSource(lists.value);
@@ -75,7 +78,13 @@ export function createPayrollPaymentViewModel(
       const [subject, batch] = [linkSubject(), JSON.stringify(now().batch)];
       const form = updatePayrollPaymentForm(before.form, before.target, target);
       setState({ target, form });
-      if (JSON.stringify(now().batch) !== batch) clearPreview();
+      if (JSON.stringify(now().batch) !== batch) {
+        // Otherwise the review would disappear, or never appear, without a reason. After a recording, its result stays.
+        const hasReview = before.preview !== null || before.busy.has('review');
+        const { latest } = salaryRecordingStore.getState();
+        if (hasReview && !latest) setState({ said: { text: REVIEW_OUTDATED, isGood: false } });
+        clearPreview();
+      }
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
     },
     change(part) {
@@ -84,6 +93,7 @@ export function createPayrollPaymentViewModel(
       setForm(part);
     },
     chooseSource(source) {
+      isAccountPicked = true;
       clearPreview();
       const { lists, form } = getState();
       if (source) setState({ lists: addChosenSource(lists, source) });
