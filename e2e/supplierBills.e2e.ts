@@ -51,7 +51,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     faults.add({ ...post, fault: { kind: 'lost reply' }, when: () => sent > 2 });
     await press('Post batch');
     await answer(page, /3 line\(s\) will be posted.*TZS 90,000/s, 'Post');
-    await answer(page, /Created 1 expense\(s\)\. Failed 2:/);
+    await answer(page, /Created 1 expense\(s\)\. Failed or unconfirmed 2:/);
     await page.getByRole('group', { name: 'Line 1' }).getByText('Locked.').waitFor();
     await page
       .getByRole('group', { name: 'Line 2' })

@@ -5,7 +5,9 @@ export interface LazyCode<T> {
   load(): Promise<T>;
 }
 
-const NOT_FETCHED = "Couldn't load this part of the app. Check your connection and try again.";
+/** The web server may have deleted the code of this version after an update. Only a reload gets the new version. */
+const NOT_FETCHED =
+  "Couldn't load this part of the app. Check your connection and try again. If that doesn't help, reload the page.";
 
 export function lazyCode<T>(fetchCode: () => Promise<T>): LazyCode<T> {
   let code: T | undefined;

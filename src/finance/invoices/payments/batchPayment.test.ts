@@ -76,4 +76,7 @@ it('tells refused payments from unconfirmed ones', async () => {
   expect(await pay('500')).toEqual([
     'Partial success: Paid 1 invoice(s). Failed to post: locked\nUnconfirmed: lost. Look at the list before you pay again.',
   ]);
+  // Nothing is sent, because the first payment may still have been recorded.
+  const later = openBatch([{ id: 'lost', invoice_type: 'tzs', unpaid_amount: 900 }]);
+  expect(await later.pay('400')).toEqual(['Not confirmed: Unconfirmed: lost. Look at the list before you pay again.']);
 });

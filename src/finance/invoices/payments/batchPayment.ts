@@ -1,4 +1,5 @@
 import { createSessionCheck } from '@/core/http/sessionEpoch';
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import { joinFilled } from '@/core/json/recordFields';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
@@ -197,6 +198,11 @@ function isPayment({ tzs, usd }: DualAmount): boolean {
   return tzs > 0 || usd > 0;
 }
 
+/** An earlier payment that is still unconfirmed keeps the invoice from being paid now. */
+function hasUnconfirmedPayment({ id }: InvoiceBatchPayRow): boolean {
+  return getUnconfirmedSubmissions().some(({ records }) => records.includes(`invoice:${id}`));
+}
+
 async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): Promise<PaidBatch> {
   const checkSession = createSessionCheck();
   const shared = buildPaymentSourceFields(draft);
@@ -227,7 +233,7 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
       } else paid += 1;
     } catch (error) {
       // The key stays the same, so that a retry first checks whether this payment was saved.
-      (isUnconfirmedWriteError(error) ? unconfirmed : failed).push(row.invoiceNo);
+      (isUnconfirmedWriteError(error) || hasUnconfirmedPayment(row) ? unconfirmed : failed).push(row.invoiceNo);
     }
   }
   return { paid, failed, unconfirmed, earlier };
