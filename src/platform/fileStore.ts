@@ -35,7 +35,9 @@ export const fileStore: FileStore = {
   },
   read: (location) => new File(location).bytes(),
   async removeCopy(location) {
-    const isOwn = [Paths.cache, Paths.document].some(({ uri }) => location.startsWith(uri));
+    const isOwn = [Paths.cache, Paths.document].some(({ uri }) =>
+      withoutPrivate(location).startsWith(withoutPrivate(uri)),
+    );
     if (!isOwn || location.includes('/../')) return;
     try {
       new File(location).delete();
@@ -44,3 +46,6 @@ export const fileStore: FileStore = {
     }
   },
 };
+
+/** iPhones have two addresses for each of their folders, with and without "/private". */
+const withoutPrivate = (address: string) => address.replace('file:///private/', 'file:///');
