@@ -60,7 +60,7 @@ const bench: Bench = async () => {
           detailsRequired: item.lacksPayoutDetails,
           requiresExternalPayout: item.payoutDestination !== '',
         };
-        const calls = { onDone: () => {}, standing: () => viewModel.standing(item), tell: () => {} };
+        const calls = { onDone: () => {}, loadRequestStatus: () => viewModel.loadRequestStatus(item), tell: () => {} };
         const panel = createPayoutSettleViewModel({ token, requestId: item.id, ...details, ...calls });
         panel.change({ funding: 'owner_ledger', isLedgerConfirmed: true });
         await Promise.all([panel.settle(), panel.settle()]);

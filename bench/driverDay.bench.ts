@@ -183,7 +183,7 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       await loaded(viewModel, () => viewModel.store.getState().snapshot.status === 'ready');
       return {
         press: () => viewModel.request('mileage', id, to, t),
-        shown: () => toldShown(viewModel.store.getState().told),
+        shown: () => toldShown(viewModel.store.getState().message),
         made: () => posted(`/mileage/stages/${id}/request`),
       };
     },
@@ -194,7 +194,7 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       viewModel.fill({ locationId: 'tunduma-border', from: day, to: day });
       return {
         press: () => onlyOnce(() => viewModel.request(to, t)),
-        shown: () => toldShown(viewModel.store.getState().told),
+        shown: () => toldShown(viewModel.store.getState().message),
         made: () => records.waitRequests.filter(({ from }) => from === day).length,
       };
     },

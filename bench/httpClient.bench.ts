@@ -60,7 +60,7 @@ const bench: Bench = async () => {
       ['writes that failed', count(writes.map(({ report }) => report === 'failed'))],
       ['writes reported as unconfirmed', count(writes.map(({ report }) => report === 'not known'))],
       ['reads that failed', count(results.reads.map((succeeded) => !succeeded))],
-      ['limiter slots still held', String(limiter.heldSlots())],
+      ['limiter slots still held', String(limiter.countUsedSlots())],
       [
         'time that the client adds to a request',
         `${Math.max(0, throughClient - plain).toFixed(2)} ms (${plain.toFixed(2)} ms without it)`,

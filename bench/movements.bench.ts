@@ -46,15 +46,18 @@ const bench: Bench = async () => {
       const isTransfer = endpoint === '/balance-transfer';
       const fillIn = () => {
         const opened = openTestList({ endpoint });
-        if (isTransfer) transferForms.at(opened, '').type({ ...shared, from: choice(giver.id), to: choice(taker.id) });
+        if (isTransfer)
+          transferForms.getForm(opened, '').updateDraft({ ...shared, from: choice(giver.id), to: choice(taker.id) });
         else {
           const accounts = { account: choice(from.id), fromAccount: choice(from.id), toAccount: choice(to.id) };
-          movementForms.at(opened, '').type({ ...shared, ...accounts, supplier: choice(taker.id), method: 'cash' });
+          movementForms
+            .getForm(opened, '')
+            .updateDraft({ ...shared, ...accounts, supplier: choice(taker.id), method: 'cash' });
         }
         return opened;
       };
       let list = fillIn();
-      const isDone = () => (isTransfer ? transferForms : movementForms).at(list, '').state.draft.amount === '';
+      const isDone = () => (isTransfer ? transferForms : movementForms).getForm(list, '').state.draft.amount === '';
       let count = 0;
       while (!isDone() && count < 50) {
         count += 1;

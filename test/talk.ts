@@ -19,7 +19,7 @@ type Handed = string | File;
 /** A conversation with the assistant, connected to the review service without a network. */
 export interface Talk {
   /** Sends a message and returns the assistant's reply. */
-  says(words: string, more?: Pick<AssistantTurnOptions, 'isOverheard'>): Promise<AssistantTurnResult>;
+  says(words: string, more?: Pick<AssistantTurnOptions, 'isHandsFree'>): Promise<AssistantTurnResult>;
   /**
    * Uploads files, with or without a message. For pictures and PDFs, a name is enough, because their content comes from
    * `test/platform/`.
@@ -56,7 +56,7 @@ export function startTalk(role = 'Accountant', live = createSide('live')): Talk 
     userId: account.id,
     userContext: buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name),
     conversationContext: buildAssistantContext(told),
-    keepSession: async (next) => {
+    saveSession: async (next) => {
       session = next;
     },
     navigation: {

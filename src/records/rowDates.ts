@@ -72,8 +72,8 @@ export function ymdFromUnknownDate(value: unknown): string | null {
  * The day of a date, for rows and cards. Text that isn't a date stays as it is. `formatDisplayDateOnly` in
  * `documentDates.ts`, for documents, shows "-" instead.
  */
-export function formatDisplayDateOnly(value: unknown, missing = '—'): string {
-  return ymdFromUnknownDate(value) ?? (readIsoDay(value) || fieldText(value) || missing);
+export function formatDisplayDateOnly(value: unknown, fallback = '—'): string {
+  return ymdFromUnknownDate(value) ?? (readIsoDay(value) || fieldText(value) || fallback);
 }
 
 /** Such as "5 Mar 2026, 14:05", or only the day if no time was stored. */

@@ -49,49 +49,49 @@ it.each<Correction>([
     endpoint: '/users',
     record: { role_id: 'r', first_name: 'Asha', last_name: 'Mushi', phone_number: '["0711000001","0711000002"]' },
     actions: [toggleUserEdit, saveUserEdit],
-    type: (list) => userForms.at(list, ID).typeText('middle_name', 'Juma'),
+    type: (list) => userForms.getForm(list, ID).updateText('middle_name', 'Juma'),
     sent: { middle_name: 'Juma' },
   },
   {
     endpoint: '/stock-items',
     record: { name: 'Tyre', status: 'active', note: 'Old' },
     actions: [startMasterDataEdit, saveMasterDataEdit],
-    type: (list) => masterDataForms.at(list, ID).typeText('note', ''),
+    type: (list) => masterDataForms.getForm(list, ID).updateText('note', ''),
     sent: { note: '', description: '' },
   },
   {
     endpoint: '/registration-names',
     record: { name: 'Nyota', company: 'Nyota Ltd', description: 'Old' },
     actions: [startMasterDataEdit, saveMasterDataEdit],
-    type: (list) => masterDataForms.at(list, ID).typeText('name', 'Jua'),
+    type: (list) => masterDataForms.getForm(list, ID).updateText('name', 'Jua'),
     sent: { name: 'Jua' },
   },
   {
     endpoint: '/brands',
     record: { brand_name: 'cimc', brand_type: 'truck', brand_description: 'Old' },
     actions: [startMasterDataEdit, saveMasterDataEdit],
-    type: (list) => masterDataForms.at(list, ID).typeText('status', 'trailer'),
+    type: (list) => masterDataForms.getForm(list, ID).updateText('status', 'trailer'),
     sent: { status: 'trailer', brand_type: 'trailer' },
   },
   {
     endpoint: '/cash-deposit',
     record: { amount: '1500.75', date: '2026-03-05', reference: 'R7', notes: 'Tyres' },
     actions: [startCashEdit, saveCashEdit],
-    type: (list) => cashEditForms.at(list, ID).typeText('reference', ''),
+    type: (list) => cashEditForms.getForm(list, ID).updateText('reference', ''),
     sent: { reference: '', reference_id: '' },
   },
   {
     endpoint: '/customers',
     record: { customer_name: 'Maua', phone_number: '0711000001', location: 'Tanga', email: 'a@maua.test' },
     actions: [beginCustomerEdit, updateCustomer],
-    type: (list) => customerForms.at(list, ID).typeText('email', ''),
+    type: (list) => customerForms.getForm(list, ID).updateText('email', ''),
     sent: { email: '' },
   },
   {
     endpoint: '/suppliers',
     record: { supplier_name: 'Fundi', phone_number: '0711000001', location: 'Tanga' },
     actions: [startSupplierEdit, saveSupplierEdit],
-    type: (list) => supplierForms.at(list, ID).typeText('location', 'Moshi'),
+    type: (list) => supplierForms.getForm(list, ID).updateText('location', 'Moshi'),
     sent: { location: 'Moshi' },
   },
 ])('a correction in $endpoint sends what was typed or emptied, and nothing else', async (correction) => {
@@ -114,7 +114,7 @@ it.each<Correction & { readonly colleague: object; readonly told: string }>([
     endpoint: '/invoices',
     record: { invoice_number: 'N-1', total_amount: 5_000_000, invoice_date: '2026-03-05', status: 'open' },
     actions: [startInvoiceEdit, saveInvoiceEdit],
-    type: (list) => invoiceEditForms.at(list, ID).typeText('amount', '4,000,000'),
+    type: (list) => invoiceEditForms.getForm(list, ID).updateText('amount', '4,000,000'),
     colleague: { total_amount: 6_000_000 },
     told: '6,000,000',
     sent: { total_amount: 4_000_000, total_amount_usd: 0 },
@@ -123,7 +123,7 @@ it.each<Correction & { readonly colleague: object; readonly told: string }>([
     endpoint: '/bank-accounts',
     record: { bank_name: 'CRDB', account_name: 'Harbo', account_number: '0152 1', currency: 'TZS' },
     actions: [startBankAccountEdit, saveBankAccountEdit],
-    type: (list) => bankAccountForms.at(list, ID).typeText('account_number', '0152 2'),
+    type: (list) => bankAccountForms.getForm(list, ID).updateText('account_number', '0152 2'),
     colleague: { account_number: '0152 3' },
     told: '0152 3',
     sent: { account_number: '0152 2' },
@@ -132,7 +132,7 @@ it.each<Correction & { readonly colleague: object; readonly told: string }>([
     endpoint: '/users',
     record: { role_id: 'r', first_name: 'Asha', last_name: 'Mushi', phone_number: '0711000001' },
     actions: [toggleUserEdit, saveUserEdit],
-    type: (list) => userForms.at(list, ID).type({ role_id: 'clerk', role_query: 'Clerk' }),
+    type: (list) => userForms.getForm(list, ID).updateDraft({ role_id: 'clerk', role_query: 'Clerk' }),
     colleague: { role_id: 'a', role_name: 'Accountant' },
     told: 'Accountant',
     sent: { role_id: 'clerk' },
@@ -156,7 +156,7 @@ it("nothing is saved if the latest record couldn't be loaded", async () => {
   const invoice = { id: ID, invoice_number: 'N-1', total_amount: 5_000_000, invoice_date: '2026-03-05' };
   const list = openTestList({ endpoint: '/invoices' });
   startInvoiceEdit(list, invoice, list.reload);
-  invoiceEditForms.at(list, ID).typeText('amount', '4,000,000');
+  invoiceEditForms.getForm(list, ID).updateText('amount', '4,000,000');
   answerRequests(({ method }) => (method === 'GET' ? { status: 500 } : { data: { success: true } }));
   saveInvoiceEdit(list, invoice, list.reload);
   await jest.advanceTimersByTimeAsync(60_000);
@@ -169,7 +169,7 @@ it('a role that a colleague has taken away stays away', async () => {
   const withRoles = (...ids: readonly string[]) => ({ ...user, roles: ids.map((role_id) => ({ role_id })) });
   const list = openTestList({ endpoint: '/users' });
   toggleUserEdit(list, withRoles('pays', 'drives'), list.reload);
-  userForms.at(list, ID).type({ additional_role_ids: ['pays', 'drives', 'plans'] });
+  userForms.getForm(list, ID).updateDraft({ additional_role_ids: ['pays', 'drives', 'plans'] });
   serve(withRoles('drives'));
   saveUserEdit(list, user, list.reload);
   expect(await written()).toEqual([{ additional_role_ids: ['drives', 'plans'] }]);
@@ -205,14 +205,14 @@ it('a server that takes only whole records gets the rest as a colleague has left
 
   const trailers = openTestList({ endpoint: '/trailers' });
   openTrailerEdit(trailers, trailer, trailers.reload);
-  trailerForms.at(trailers, ID).typeText('trailer_decription', '');
+  trailerForms.getForm(trailers, ID).updateText('trailer_decription', '');
   updateTrailer(trailers, trailer, trailers.reload);
   expect(await written()).toMatchObject([{ trailer_value: 1000, trailer_decription: '', owner_id: 'o' }]);
 
   const orders = openTestList({ endpoint: '/stock-orders' });
-  stockOrderForms.at(orders, ID).open(buildStockOrderDraft(order));
-  const { lines } = stockOrderForms.at(orders, ID).state.draft;
-  stockOrderForms.at(orders, ID).type({
+  stockOrderForms.getForm(orders, ID).open(buildStockOrderDraft(order));
+  const { lines } = stockOrderForms.getForm(orders, ID).state.draft;
+  stockOrderForms.getForm(orders, ID).updateDraft({
     description: 'Tunduma',
     lines: lines.map((line) => (line.item.id === 'oil' ? { ...line, price: '9,000' } : line)),
   });
@@ -237,5 +237,5 @@ it.each([
 ])('the form for a record of %s opens with its name', (endpoint, record, name) => {
   const list = openTestList({ endpoint });
   startMasterDataEdit(list, { id: ID, ...record }, list.reload);
-  expect(masterDataForms.at(list, ID).state.draft.name).toBe(name);
+  expect(masterDataForms.getForm(list, ID).state.draft.name).toBe(name);
 });

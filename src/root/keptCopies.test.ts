@@ -39,7 +39,7 @@ it.each<readonly [what: string, show: Show]>([
     (truckId) => {
       const viewModel = createTrucksViewModel('token', 'u1');
       void viewModel.open(truckId);
-      return () => viewModel.store.getState().files.get(truckId);
+      return () => viewModel.store.getState().dataByTruckId.get(truckId);
     },
   ],
   [
@@ -47,7 +47,7 @@ it.each<readonly [what: string, show: Show]>([
     (userId) => {
       const viewModel = createTrucksViewModel('token', userId);
       void viewModel.open('k1');
-      return () => viewModel.store.getState().files.get('k1');
+      return () => viewModel.store.getState().dataByTruckId.get('k1');
     },
   ],
   [

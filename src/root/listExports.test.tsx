@@ -57,7 +57,7 @@ function answer(url: string) {
 }
 
 const fittingKinds = (endpoint: string) =>
-  recordKinds.filter(({ fits }) => fits(readEndpointFlags(endpoint))).map(({ id }) => id);
+  recordKinds.filter(({ matchesEndpoint: fits }) => fits(readEndpointFlags(endpoint))).map(({ id }) => id);
 
 /**
  * One endpoint for each combination of record kinds, because lists with the same kinds behave alike. Key figures aren't
@@ -100,7 +100,7 @@ it.each(cases)('gives of %s, narrowed by %s, what it shows to files and payments
   expect(shown).toContain('Lately');
 
   for (const wanted of findListExports(list)) {
-    const content = await settled(wanted.content(list));
+    const content = await settled(wanted.buildContent(list));
     // Skips files that this test can't read, and the sales by registration name, which don't list records.
     if ('share' in content || 'refusal' in content || wanted.label?.includes('sales')) continue;
     const text = JSON.stringify(content);

@@ -117,7 +117,7 @@ function noted(text: string) {
 }
 
 function fillMovement(list: OpenList): void {
-  movementForms.at(list, NEW_RECORD_ID).type({
+  movementForms.getForm(list, NEW_RECORD_ID).updateDraft({
     ...MOVED,
     status: 'pending',
     reference: 'R7',
@@ -132,7 +132,9 @@ function fillMovement(list: OpenList): void {
 function fillAccountTransfer(target: 'bank' | 'supplier') {
   return (list: OpenList) => {
     openAccountTransferForm(list, ACCOUNT);
-    accountTransferForms.at(list, ACCOUNT.id).type({ ...MOVED, target, toAccount: choice(3), supplier: choice(4) });
+    accountTransferForms
+      .getForm(list, ACCOUNT.id)
+      .updateDraft({ ...MOVED, target, toAccount: choice(3), supplier: choice(4) });
   };
 }
 
@@ -143,7 +145,7 @@ it.each<NewRecord>([
     fill(list) {
       openCashMovementForm(list, 'deposit', ACCOUNT);
       const typed = { amount: '1,500', date: YESTERDAY, method: 'mobile', notes: 'Tyres' };
-      cashMovementForms.at(list, cashMovementFormId('deposit', ACCOUNT)).type(typed);
+      cashMovementForms.getForm(list, cashMovementFormId('deposit', ACCOUNT)).updateDraft(typed);
     },
     send: (list) => submitCashMovement(list, 'deposit', ACCOUNT),
     path: '/cash-deposit',
@@ -192,7 +194,8 @@ it.each<NewRecord>([
   {
     what: 'a transfer between suppliers',
     endpoint: '/balance-transfer',
-    fill: (list) => transferForms.at(list, NEW_RECORD_ID).type({ ...MOVED, from: choice(1), to: choice(2) }),
+    fill: (list) =>
+      transferForms.getForm(list, NEW_RECORD_ID).updateDraft({ ...MOVED, from: choice(1), to: choice(2) }),
     send: (list) => submitBalanceTransfer(list, null),
     path: '/balance-transfers',
     sent: {
@@ -208,7 +211,7 @@ it.each<NewRecord>([
     endpoint: '/monthly-expenses',
     fill: (list) =>
       monthlyPaymentForms
-        .at(list, COST.id)
+        .getForm(list, COST.id)
         .open({ amount: '1,500', payment_date: YESTERDAY, description: 'Part', paidBefore: null }),
     send: (list) => recordMonthlyExpensePayment(list, COST, list.reload),
     path: `/monthly-expense-payments/${COST.id}`,
@@ -218,7 +221,7 @@ it.each<NewRecord>([
     what: 'a part of an invoice, with its VAT',
     endpoint: '/invoices',
     fill: (list) =>
-      invoicePaymentForms.at(list, COST.id).open({
+      invoicePaymentForms.getForm(list, COST.id).open({
         ...EMPTY_INVOICE_PAYMENT,
         invoiceId: COST.id,
         account: choice(3),
@@ -246,7 +249,7 @@ it.each<NewRecord>([
     endpoint: '/expenses',
     fill(list) {
       openExpenseComposer(list);
-      getRouteExpenseForm(list).type({
+      getRouteExpenseForm(list).updateDraft({
         route_id: uuid(1),
         truck_filter_id: uuid(2),
         expense_type_id: '4',
@@ -277,7 +280,7 @@ it.each<NewRecord>([
     endpoint: '/monthly-expenses',
     fill(list) {
       openMonthlyExpenseForm(list);
-      getMonthlyExpenseForm(list).type({
+      getMonthlyExpenseForm(list).updateDraft({
         truck_id: uuid(1),
         supplier_id: uuid(2),
         month: '11',
@@ -327,7 +330,7 @@ it.each<NewRecord>([
     what: 'an order of stock',
     endpoint: '/stock-orders',
     fill: (list) =>
-      stockOrderForms.at(list, NEW_RECORD_ID).open({
+      stockOrderForms.getForm(list, NEW_RECORD_ID).open({
         ...buildStockOrderDraft({}),
         supplier: choice(1),
         person: choice(2),
@@ -352,7 +355,7 @@ it.each<NewRecord>([
     endpoint: '/suppliers',
     fill: (list) =>
       balanceEntryForms
-        .at(list, COST.id)
+        .getForm(list, COST.id)
         .open({ amount: '1,500', date: YESTERDAY, description: 'Opening', currency: 'USD' }),
     send: (list) => addSupplierBalanceEntry(list, COST, list.reload),
     path: `/supplier-balances/${COST.id}`,
@@ -362,7 +365,7 @@ it.each<NewRecord>([
     what: 'a customer',
     endpoint: '/customers',
     fill: (list) =>
-      customerForms.at(list, NEW_RECORD_ID).open({ ...PARTY, customer_name: 'Maua', customer_type: 'company' }),
+      customerForms.getForm(list, NEW_RECORD_ID).open({ ...PARTY, customer_name: 'Maua', customer_type: 'company' }),
     send: createCustomer,
     path: '/customers',
     sent: { ...PARTY, customer_name: 'Maua', customer_type: 'company' },
@@ -372,8 +375,8 @@ it.each<NewRecord>([
     endpoint: '/suppliers',
     fill: (list) =>
       supplierForms
-        .at(list, NEW_RECORD_ID)
-        .type({ ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' }),
+        .getForm(list, NEW_RECORD_ID)
+        .updateDraft({ ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' }),
     send: createSupplier,
     path: '/suppliers',
     sent: { ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' },
@@ -381,7 +384,7 @@ it.each<NewRecord>([
   {
     what: 'a user',
     endpoint: '/users',
-    fill: (list) => userForms.at(list, NEW_RECORD_ID).type(USER),
+    fill: (list) => userForms.getForm(list, NEW_RECORD_ID).updateDraft(USER),
     send: createUser,
     path: '/users',
     sent: USER,
@@ -389,7 +392,7 @@ it.each<NewRecord>([
   {
     what: 'an account',
     endpoint: '/bank-accounts',
-    fill: (list) => bankAccountForms.at(list, NEW_RECORD_ID).open({ ...BANK, initial_balance: '1,500' }),
+    fill: (list) => bankAccountForms.getForm(list, NEW_RECORD_ID).open({ ...BANK, initial_balance: '1,500' }),
     send: createBankAccount,
     path: '/bank-accounts',
     sent: { ...BANK, initial_balance: 1500 },
@@ -398,7 +401,9 @@ it.each<NewRecord>([
     what: 'a trailer',
     endpoint: '/trailers',
     fill: (list) =>
-      trailerForms.at(list, NEW_RECORD_ID).type({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' }),
+      trailerForms
+        .getForm(list, NEW_RECORD_ID)
+        .updateDraft({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' }),
     send: createTrailer,
     path: '/trailers',
     sent: { ...VEHICLE, trailer_value: 1500, trailer_decription: 'Flat' },
@@ -406,7 +411,7 @@ it.each<NewRecord>([
   {
     what: 'a truck',
     endpoint: '/trucks',
-    fill: (list) => truckCreateForms.at(list, NEW_RECORD_ID).type({ ...TRUCK, truck_value: '1,500' }),
+    fill: (list) => truckCreateForms.getForm(list, NEW_RECORD_ID).updateDraft({ ...TRUCK, truck_value: '1,500' }),
     send: createTruck,
     path: '/trucks',
     sent: { ...TRUCK, truck_value: 1500 },

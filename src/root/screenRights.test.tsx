@@ -145,7 +145,7 @@ it.each([true, false])('the identity of somebody whose pay is held back is confi
     token: 'token',
     canPay,
     onMessage: tell,
-    told,
+    messageStore: told,
     onEmployeeId: tell,
     panels: EMPLOYEE_PANELS,
     workforce,

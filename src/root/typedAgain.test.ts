@@ -46,12 +46,14 @@ function fromRow(target: 'cash' | 'bank' | 'supplier') {
   const list = openTestList({ endpoint: '/bank-accounts' });
   if (target === 'cash') {
     openCashMovementForm(list, 'withdraw', ACCOUNT);
-    cashMovementForms.at(list, cashMovementFormId('withdraw', ACCOUNT)).type({ amount: '50,000', notes: 'Fuel' });
+    cashMovementForms
+      .getForm(list, cashMovementFormId('withdraw', ACCOUNT))
+      .updateDraft({ amount: '50,000', notes: 'Fuel' });
     return () => submitCashMovement(list, 'withdraw', ACCOUNT);
   }
   openAccountTransferForm(list, ACCOUNT);
   const typed = { target, amount: '50,000', note: 'Fuel', toAccount: choice(2), supplier: choice(3) };
-  accountTransferForms.at(list, ACCOUNT.id).type(typed);
+  accountTransferForms.getForm(list, ACCOUNT.id).updateDraft(typed);
   return () => submitAccountTransfer(list, ACCOUNT);
 }
 
@@ -61,8 +63,8 @@ function fromModule(endpoint: string) {
   const [account, fromAccount] = [choice(1), choice(1)];
   const others = { toAccount: choice(2), supplier: choice(3), method: 'cash' };
   movementForms
-    .at(list, NEW_RECORD_ID)
-    .type({ amount: '50,000', date: DAY, note: 'Diesel', account, fromAccount, ...others });
+    .getForm(list, NEW_RECORD_ID)
+    .updateDraft({ amount: '50,000', date: DAY, note: 'Diesel', account, fromAccount, ...others });
   return () => submitBankFlowCreate(list);
 }
 

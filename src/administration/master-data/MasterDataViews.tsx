@@ -45,13 +45,13 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
   const list = useOpenList();
   const { draft, errors, form } = useRecordForm(masterDataForms, rowId);
   const options = useListState(masterDataOptions);
-  const kind = useListState((open) => findMasterDataList(open.opening().flags));
+  const kind = useListState((open) => findMasterDataList(open.getSetup().flags));
   const field = { forms: masterDataForms, rowId };
   return (
     <>
       <TypeaheadSelect
         value={draft.name}
-        onChangeText={(name) => form.type({ name })}
+        onChangeText={(name) => form.updateDraft({ name })}
         options={options}
         maxVisible={25}
         takesNew
@@ -65,7 +65,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
           label="Brand type"
           value={draft.status}
           options={BRAND_TYPES.map((id) => ({ id, label: id.charAt(0).toUpperCase() + id.slice(1) }))}
-          onChange={(status) => form.type({ status })}
+          onChange={(status) => form.updateDraft({ status })}
         />
       )}
       {kind !== '/registration-names' && (
@@ -74,7 +74,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
           <DatePickField
             label="Date"
             value={draft.date}
-            onChange={(date) => form.type({ date })}
+            onChange={(date) => form.updateDraft({ date })}
             allowEmpty
             emptyLabel="Optional"
           />
@@ -87,11 +87,11 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
 
 export function MasterDataDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
-  const kind = useListState((list) => findMasterDataList(list.opening().flags));
-  const { canMutate, canEdit, canDelete } = useListState((list) => list.opening().rights);
-  const title = useListState((list) => list.opening().props.title);
+  const kind = useListState((list) => findMasterDataList(list.getSetup().flags));
+  const { canMutate, canEdit, canDelete } = useListState((list) => list.getSetup().rights);
+  const title = useListState((list) => list.getSetup().props.title);
   const id = genericRecordId(row);
-  const isEditing = useListState((list) => masterDataForms.at(list, id).state.isOpen);
+  const isEditing = useListState((list) => masterDataForms.getForm(list, id).state.isOpen);
   const disabled = useListState(isSending);
   const list = useOpenList();
   const hasStatus = !['/designations', '/brands', '/registration-names'].includes(kind ?? '');

@@ -124,14 +124,14 @@ const optionsOf = memoizeByObject((rows: readonly Row[]) =>
 
 /** Existing records to choose from, because a new one often starts as a copy. */
 export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
-  return optionsOf(list.rows('loaded'))(list.opening());
+  return optionsOf(list.rows('loaded'))(list.getSetup());
 }
 
 export function fillMasterDataForm(list: OpenList, rowId: string, { id, label }: TypeaheadOption): void {
   const picked = list.rows('loaded').find((row) => genericRecordId(row) === String(id));
   if (!picked) return;
-  const kind = findMasterDataList(list.opening().flags);
-  masterDataForms.at(list, rowId).type({
+  const kind = findMasterDataList(list.getSetup().flags);
+  masterDataForms.getForm(list, rowId).updateDraft({
     name: masterDataName(picked, kind) || label,
     status: masterDataStatus(picked, kind),
     date: fieldText(picked.date).slice(0, 10),
@@ -145,7 +145,7 @@ export function validateGenericFields({ name }: Pick<MasterDataForm, 'name'>): F
 
 /** False if the form is incomplete. The user then sees what is missing. */
 function isComplete(list: OpenList, rowId: string): boolean {
-  const form = masterDataForms.at(list, rowId);
+  const form = masterDataForms.getForm(list, rowId);
   const errors = validateGenericFields(form.state.draft);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -155,7 +155,7 @@ function isComplete(list: OpenList, rowId: string): boolean {
 
 /** The list's title for messages, and which field of the form belongs to each field of the server. */
 function namesOf(list: OpenList) {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const fields = findMasterDataList(flags);
   const fieldNames = {
     brand_type: 'status',
@@ -166,15 +166,15 @@ function namesOf(list: OpenList) {
 
 /** Most new brands make trailers, so their form starts with this type. */
 export function openMasterDataForm(list: OpenList): void {
-  const form = masterDataForms.at(list, NEW_RECORD_ID);
+  const form = masterDataForms.getForm(list, NEW_RECORD_ID);
   const isUntouched = form.state.draft.status === 'active' && form.state.draft.name === '';
   form.open();
-  if (isUntouched && findMasterDataList(list.opening().flags) === '/brands') form.type({ status: 'trailer' });
+  if (isUntouched && findMasterDataList(list.getSetup().flags) === '/brands') form.updateDraft({ status: 'trailer' });
 }
 
 export function createMasterDataRecord(list: OpenList): void {
   const { title, inSentence, endpoint, flags, fieldNames } = namesOf(list);
-  const form = masterDataForms.at(list, NEW_RECORD_ID);
+  const form = masterDataForms.getForm(list, NEW_RECORD_ID);
   if (!isComplete(list, NEW_RECORD_ID)) return;
   void sendForm(list, {
     form,
@@ -193,9 +193,9 @@ export function createMasterDataRecord(list: OpenList): void {
 
 export const startMasterDataEdit: RowAction = (list, row) => {
   const id = genericRecordId(row);
-  const kind = findMasterDataList(list.opening().flags);
+  const kind = findMasterDataList(list.getSetup().flags);
   if (!id) return;
-  masterDataForms.at(list, id).open({
+  masterDataForms.getForm(list, id).open({
     name: masterDataName(row, kind),
     status: masterDataStatus(row, kind),
     date: firstPresentText(row, DATE),
@@ -206,7 +206,7 @@ export const startMasterDataEdit: RowAction = (list, row) => {
 export const saveMasterDataEdit: RowAction = (list, row, reload) => {
   const { title, inSentence, endpoint, flags, fieldNames } = namesOf(list);
   const id = genericRecordId(row);
-  const form = masterDataForms.at(list, id);
+  const form = masterDataForms.getForm(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
   // Keeps the company's name if it differed from the record's name.
   const { company } = row;
@@ -215,7 +215,7 @@ export const saveMasterDataEdit: RowAction = (list, row, reload) => {
     ...buildMasterDataPayload(draft, findMasterDataList(flags), false),
     ...kept,
   });
-  const changes = changedFields(bodyOf(form.state.opened), bodyOf(form.state.draft));
+  const changes = changedFields(bodyOf(form.state.openedDraft), bodyOf(form.state.draft));
   void sendCorrection(list, changes, {
     form,
     fieldNames,

@@ -11,8 +11,8 @@ const MasterDataDetails = createLazyComponent(async () => (await import('./Maste
 
 function MasterDataCreateForm() {
   const list = useOpenList();
-  const title = useListState((open) => open.opening().props.title);
-  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  const title = useListState((open) => open.getSetup().props.title);
+  const mayCreate = useListState((open) => open.getSetup().rights.canMutate);
   if (!mayCreate) return null;
   return (
     <CreateForm

@@ -49,7 +49,7 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         primaryId={draft.role_id}
         additionalIds={draft.additional_role_ids}
         onChange={({ primaryId, additionalIds }) =>
-          form.type({
+          form.updateDraft({
             role_id: primaryId,
             additional_role_ids: additionalIds,
             role_query: roles.find(({ id }) => id === primaryId)?.label ?? '',
@@ -73,7 +73,7 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         label="Gender"
         value={draft.gender === 'female' ? 'female' : 'male'}
         options={GENDERS}
-        onChange={(gender) => form.type({ gender })}
+        onChange={(gender) => form.updateDraft({ gender })}
         error={errors.gender}
       />
       <FormText
@@ -100,7 +100,7 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
 
 export function UserDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
-  const isManager = useListState((list) => list.opening().rights.canManageUsers);
+  const isManager = useListState((list) => list.getSetup().rights.canManageUsers);
   return (
     <View style={styles.details}>
       {factsOf(row).map((fact) => (
@@ -117,10 +117,10 @@ function UserManagement({ user }: { readonly user: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = genericRecordId(user);
-  const canEdit = useListState((open) => open.opening().rights.canEdit);
-  const token = useListState((open) => open.opening().session.token);
+  const canEdit = useListState((open) => open.getSetup().rights.canEdit);
+  const token = useListState((open) => open.getSetup().session.token);
   const { notice } = useListState((open) => open.read(userNoticeSlice));
-  const isEditing = useListState((open) => userForms.at(open, id).state.isOpen);
+  const isEditing = useListState((open) => userForms.getForm(open, id).state.isOpen);
   const password = useRecordForm(userPasswordForms, id);
   const disabled = useListState(isSending);
   const editLabel = isEditing ? 'Close edit' : 'Edit user';

@@ -11,7 +11,7 @@ const UserDetails = createLazyComponent(async () => (await import('./UserViews')
 
 function UserCreateForm() {
   const list = useOpenList();
-  const mayCreate = useListState((open) => open.opening().rights.canManageUsers);
+  const mayCreate = useListState((open) => open.getSetup().rights.canManageUsers);
   if (!mayCreate) return null;
   return (
     <CreateForm forms={userForms} title="Create user" isSentByEnter onSend={() => createUser(list)}>
@@ -25,6 +25,6 @@ export const userKind: RecordKind = {
   header: { createForm: UserCreateForm },
   card: { details: UserDetails },
   create(list) {
-    if (list.opening().rights.canManageUsers) userForms.at(list, NEW_RECORD_ID).open();
+    if (list.getSetup().rights.canManageUsers) userForms.getForm(list, NEW_RECORD_ID).open();
   },
 };

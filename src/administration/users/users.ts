@@ -53,7 +53,7 @@ interface UserNotice {
 /** Result of the last change to a user. It appears in the user's open row. */
 export const userNoticeSlice: ListSlice<{ readonly notice: UserNotice | null }> = {
   id: 'userNotice',
-  first: () => ({ notice: null }),
+  createInitialState: () => ({ notice: null }),
   follow: (_state, now, before) => (now.flags === before.flags ? {} : { notice: null }),
 };
 
@@ -113,7 +113,7 @@ function userFields(draft: UserFormDraft) {
 }
 
 export function createUser(list: OpenList): void {
-  const form = userForms.at(list, NEW_RECORD_ID);
+  const form = userForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   if (!isFit(list, form, validateNewUserFields(draft))) return;
   void sendForm(list, {
@@ -152,20 +152,20 @@ function formOf(user: Row): UserFormDraft {
 export const toggleUserEdit: RowAction = (list, user) => {
   const id = genericRecordId(user);
   if (!id) return;
-  const form = userForms.at(list, id);
+  const form = userForms.getForm(list, id);
   list.write(userNoticeSlice, { notice: null });
   if (form.state.isOpen) {
     form.close();
     return;
   }
-  userPasswordForms.at(list, id).finish();
+  userPasswordForms.getForm(list, id).closeAndReset();
   form.open(formOf(user));
 };
 
 export const saveUserEdit: RowAction = (list, user, reload) => {
   const id = genericRecordId(user);
-  const form = userForms.at(list, id);
-  const { isOpen, opened, draft } = form.state;
+  const form = userForms.getForm(list, id);
+  const { isOpen, openedDraft: opened, draft } = form.state;
   if (!isOpen || !isFit(list, form, validateUserEditFields(draft), id)) return;
   list.write(userNoticeSlice, { notice: null });
   const changes = changedFields(userFields(opened), userFields(draft));
@@ -230,19 +230,19 @@ export const toggleUserActive: RowAction = async (list, user, reload) => {
 export const toggleUserPasswordForm: RowAction = (list, user) => {
   const id = genericRecordId(user);
   if (!id) return;
-  const form = userPasswordForms.at(list, id);
+  const form = userPasswordForms.getForm(list, id);
   list.write(userNoticeSlice, { notice: null });
   if (form.state.isOpen) {
-    form.finish();
+    form.closeAndReset();
     return;
   }
-  userForms.at(list, id).close();
+  userForms.getForm(list, id).close();
   form.open({ password: '' });
 };
 
 export const saveUserPassword: RowAction = (list, user) => {
   const id = genericRecordId(user);
-  const form = userPasswordForms.at(list, id);
+  const form = userPasswordForms.getForm(list, id);
   const password = form.state.draft.password.trim();
   if (password.length < 6) {
     const text = 'Password must be at least 6 characters.';
@@ -265,18 +265,18 @@ export const saveUserPassword: RowAction = (list, user) => {
 
 /** Loads the roles. If the list was opened to edit one user, also opens that user's form, but only once. */
 export function startUserList(list: OpenList): () => void {
-  if (!list.opening().rights.canManageUsers) return () => {};
+  if (!list.getSetup().rights.canManageUsers) return () => {};
   void loadReferenceLists(list, ['roles']);
   let handled: string | undefined;
   const follow = () => {
-    const { focusId = '', opening = '' } = list.opening().props;
+    const { focusId = '', opening = '' } = list.getSetup().props;
     const wanted = focusId.trim();
     if (!wanted || handled === `${wanted} ${opening}`) return;
     const user = list.rows('loaded').find((row) => genericRecordId(row) === wanted);
     if (!user) return;
     handled = `${wanted} ${opening}`;
     openRowDetails(list, list.rowId(user));
-    if (!userForms.at(list, wanted).state.isOpen) toggleUserEdit(list, user, list.reload);
+    if (!userForms.getForm(list, wanted).state.isOpen) toggleUserEdit(list, user, list.reload);
   };
   follow();
   return list.subscribe(follow);

@@ -29,7 +29,7 @@ const NO_PLACE = createPhraseRegex(
 export async function answerPositionReport(turn: Turn): Promise<AssistantTurnResult | null> {
   const { session, options } = turn;
   const { token, role } = options;
-  const typed = await completeShortPlates(turn.words, token);
+  const typed = await completeShortPlates(turn.typedText, token);
   const words = isQuestionMessage(typed) ? typed : await replaceDriverByPlate(typed, token);
   const isOrder = ORDERS.test(words);
   const told = isOrder || isPositionReport(words) ? readReportedPositions(words) : [];

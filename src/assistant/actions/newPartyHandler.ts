@@ -73,8 +73,8 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
         token,
         { path, content, form, title: `${label} ${name}` },
         {
-          alike: (sent) => rows.filter((row) => comparable(row[nameField]) === comparable(sent[nameField])),
-          idOf: (row) => firstFilledText(row, ID),
+          findSimilar: (sent) => rows.filter((row) => comparable(row[nameField]) === comparable(sent[nameField])),
+          readId: (row) => firstFilledText(row, ID),
           reload,
         },
       );

@@ -31,7 +31,7 @@ function exportFormatFromText(text: string): ReportFormat | null {
  * list.
  */
 export async function exportLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   if (!isLastAnswerExportRequest(words)) return null;
   const { handsOut } = session;
   if (!handsOut) return tellWhatCouldBe(turn);
@@ -50,7 +50,7 @@ async function mailAnswer(
   handsOut: Exclude<ExportableAnswer, { kind: 'voucher' }>,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const named = exportFormatFromText(turn.words);
+  const named = exportFormatFromText(turn.typedText);
   const format = named ?? 'xlsx';
   const file =
     handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : buildFileAction(handsOut, format);
@@ -58,7 +58,7 @@ async function mailAnswer(
 }
 
 async function fileOfAnswer(handsOut: ExportableAnswer, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   if (handsOut.kind === 'voucher') return handOutVoucher(turn);
   const named = exportFormatFromText(words);
   const after = (
@@ -83,8 +83,8 @@ async function fileOfAnswer(handsOut: ExportableAnswer, turn: Turn): Promise<Ass
 }
 
 async function handOutVoucher(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words } = turn;
-  const asked = { ...turn, words: `Export voucher ${reportFormatFromText(words)}` };
+  const { typedText: words } = turn;
+  const asked = { ...turn, typedText: `Export voucher ${reportFormatFromText(words)}` };
   const share = async () => (await exportPersonalVoucher(asked)) ?? exportTransferVoucher(asked);
   return wantsWhatsAppShareFromText(words) ? withWhatsAppShareTarget(share) : share();
 }

@@ -67,25 +67,25 @@ const ADDS = /^(?:ongeza|add)\s+(?:na|pia|also|ya|za|ile|the)\b/i;
 /**
  * While the review is on screen, a message about one of its lines is for the import, even if we don't understand it.
  */
-function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
+function isAboutLine(open: ExpenseImportSession, { typedText: words, session }: Turn): boolean {
   const isOther = isQuestionMessage(words) || beginsWithCommand(words) || session.isSummaryPast;
   return !isOther && (mentionsImportLine(words, open) || ADDS.test(words));
 }
 
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
-  const words = convertToLineCommand(turn.words, open);
-  if (isReturnToImport(turn.words, open) || readFileCommands(turn.words, open)) return true;
+  const words = convertToLineCommand(turn.typedText, open);
+  if (isReturnToImport(turn.typedText, open) || readFileCommands(turn.typedText, open)) return true;
   if (
     words === '' ||
     isImportConfirmation(words) ||
     readYesOrNo(words) !== null ||
-    splitLineCommands(turn.words, open)[0] !== turn.words
+    splitLineCommands(turn.typedText, open)[0] !== turn.typedText
   )
     return true;
-  if (!beginsWithCommand(turn.words) && findAmbiguousLineCommand(turn.words, open)) return true;
+  if (!beginsWithCommand(turn.typedText) && findAmbiguousLineCommand(turn.typedText, open)) return true;
   const isHeard = open.awaitingBulkConfirm || PROHIBITION_WORDS.test(words);
   if (isHeard && (isTotalQuestion(words) || isAboutLine(open, turn))) return true;
-  if (readImportExchangeRate(turn.words, open) !== null) return true;
+  if (readImportExchangeRate(turn.typedText, open) !== null) return true;
   const row = open.rows[open.index];
   if (/^\d{1,5}$/.test(words)) return Boolean(open.heldEdit ?? open.heldWords ?? row?.routeCandidates);
   if (readLinesToSkip(words).length > 0) return true;
@@ -125,20 +125,20 @@ function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, w
 }
 
 export const expenseImport: FileConversation = {
-  continues: (_, turn) => {
+  belongsToDraft: (_, turn) => {
     const open = readExpenseImport(turn.session);
     // A number or account alone answers the draft that has asked for it.
     const isBare =
-      /^\d+$/.test(turn.words) ||
-      (open !== null && readFileCommands(turn.words, open)?.[0]?.startsWith(PAYER_COMMAND_PREFIX));
+      /^\d+$/.test(turn.typedText) ||
+      (open !== null && readFileCommands(turn.typedText, open)?.[0]?.startsWith(PAYER_COMMAND_PREFIX));
     const isOfOther = isBare && findOpenDraftSlots(turn.session)[0] !== 'expenseImport';
-    const isOwn = open !== null && (isMeant(open, turn) || readTopupCommand(turn.words, open) !== null);
-    return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
+    const isOwn = open !== null && (isMeant(open, turn) || readTopupCommand(turn.typedText, open) !== null);
+    return open !== null && !isOfOther && (isOwn || tellOf(open, turn.typedText) !== null);
   },
   async answer(said) {
     const open = readExpenseImport(said.session);
     const turn = removeNoBeforeCommand(said, (rest) => open !== null && isMeant(open, rest));
-    const { words, session, options } = turn;
+    const { typedText: words, session, options } = turn;
     const refusal = missingPermissionMessage(turn, MODULES, TEXTS);
     if (!open) {
       if (!isExpenseImportStart(words)) return null;
@@ -166,7 +166,7 @@ export const expenseImport: FileConversation = {
     const isYes = (isPostAllIntent(words) && !LIMITING_WORDS.test(words)) || ONLY_POST.test(words);
     const command = isSummedUp && isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
-      options.keepSession?.(withExpenseImport(session, now)),
+      options.saveSession?.(withExpenseImport(session, now)),
     );
     return afterTurn(turn, open, reply);
   },

@@ -86,7 +86,7 @@ export function isImportCancellation(text: string): boolean {
   return (
     isCancelText(text) ||
     CALLS_OFF.test(text.trim()) ||
-    (readReplyOpening(text).says === 'wait' && readYesOrNo(text) === 'no')
+    (readReplyOpening(text).answer === 'wait' && readYesOrNo(text) === 'no')
   );
 }
 

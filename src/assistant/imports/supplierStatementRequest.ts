@@ -34,7 +34,10 @@ export function readStatementSupplier(text: string): string {
 }
 
 /** Explains how to upload a statement, if the user asks for one without a file. */
-export async function askForSupplierStatement({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+export async function askForSupplierStatement({
+  typedText: words,
+  session,
+}: Turn): Promise<AssistantTurnResult | null> {
   if (!isSupplierStatementImportCommand(words)) return null;
   return {
     message:

@@ -136,7 +136,13 @@ const SPENT_ON =
   /^(?:(?:i|we) (?:took|paid|gave|spent|withdrew|used|bought)|(?:ni|tu)(?:me|li)(?:to|lip|nunu|chuku)\p{L}+)\s.*\d.*\s(?:for|ya|za)\s[^,.;]*\b(?:report|ripoti|picha|pictures?)\b[^,.;]*$/iu;
 
 /** Whether the user only wants to see records or get a file: "fungua cash withdraws" (open). */
-export function isRecordViewRequest({ text, words }: { readonly text: string; readonly words: string }): boolean {
+export function isRecordViewRequest({
+  normalizedText: text,
+  typedText: words,
+}: {
+  readonly normalizedText: string;
+  readonly typedText: string;
+}): boolean {
   return (
     (LOOKS.test(text) && !OPENS_NEW.test(words)) ||
     (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words) && !SPENT_ON.test(words))

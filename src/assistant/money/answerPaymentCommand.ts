@@ -82,17 +82,22 @@ interface MoneyOrder {
 /** Null if the message is a question, or asks for records. */
 async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const token = asked.options.token ?? '';
-  const order = correctFirstWord(standardizeMoneyWords(asked.words.replace(AGREES, '')));
+  const order = correctFirstWord(standardizeMoneyWords(asked.typedText.replace(AGREES, '')));
   const written = await completeInvoiceNumbers(order, () => loadUnpaidInvoicesOnce(asked));
   const spelt = correctNameSpelling(written, await knownNames(asked));
   const words = await replaceOwnerPhrase(await completeShortPlates(spelt, token), token);
   const { rest } = readNote(words);
   // A question after a comma may look like a note, so the whole message is tested, too.
-  const isQuestion = isQuestionMessage(rest) || isOpinionQuestion(asked.words);
-  if (isQuestion || isRecordViewRequest({ text: rest, words: rest })) return null;
+  const isQuestion = isQuestionMessage(rest) || isOpinionQuestion(asked.typedText);
+  if (isQuestion || isRecordViewRequest({ normalizedText: rest, typedText: rest })) return null;
   const names = await loadPartyNames(asked);
   const isWhole = mentionsAmount(rest) || isInvoicePayment(rest, names);
-  return { turn: { ...asked, words, text: standardizeMoneyWords(asked.text) }, rest, names, isWhole };
+  return {
+    turn: { ...asked, typedText: words, normalizedText: standardizeMoneyWords(asked.normalizedText) },
+    rest,
+    names,
+    isWhole,
+  };
 }
 
 /** Money that comes into an account may also pay an invoice or be an owner's revenue, which the chat can book. */
@@ -114,7 +119,7 @@ async function refuseOrder(
   return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? referToModule(elsewhere, turn);
 }
 
-function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): AssistantTurnResult | null {
+function refuseBelowZero({ rest }: MoneyOrder, { typedText: words, session }: Turn): AssistantTurnResult | null {
   const isBelowZero = BELOW_ZERO.test(rest) && readMentionedAmounts(rest).every(({ value }) => value === null);
   if (!isBelowZero || !hasMoneyVerb(rest)) return null;
   const meant = words.replace(BELOW_ZERO, '');
@@ -147,7 +152,7 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
     day: readReplyDate(rest) ?? undefined,
     amount: amount?.value ? { value: amount.value, currency: amount.currency } : undefined,
   };
-  const asked = { ...turn, words: '', text: '' };
+  const asked = { ...turn, typedText: '', normalizedText: '' };
   // For "carrier permit 760k", we ask for the truck.
   const cost = mentionsFixedCost(rest) ? await monthlyCostCommandFrame.draft(filled, turn) : null;
   if (cost) return monthlyExpenseConversation.goOn(cost, asked);
@@ -162,7 +167,7 @@ async function answerUnclear(
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
   const { turn, rest, isWhole } = order;
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const parties = readCommandParts(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
     isAboutTruck(rest, parties) &&
@@ -204,7 +209,7 @@ async function answerWithin(
   for (const words of readEmbeddedCommands(said, order.names, isToThem)) {
     // If the message names trucks, they have to be in the order.
     if (plates.some((plate) => !words.includes(plate))) continue;
-    const turn = { ...order.turn, words, text: words };
+    const turn = { ...order.turn, typedText: words, normalizedText: words };
     const answered = await answerRecognizedCommand(turn, stages, { isWhole: true, message: said });
     if (answered) return answered;
   }
@@ -221,24 +226,24 @@ export async function answerPaymentCommand(
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
   const forwarded = await readBankMessageCommand(typed);
-  const asked = forwarded ? { ...typed, words: forwarded, text: forwarded } : typed;
+  const asked = forwarded ? { ...typed, typedText: forwarded, normalizedText: forwarded } : typed;
   // "Weka 500 tu, 50 ni ya charges za benki" (make it just 500, 50 is for bank charges) changes an amount, and doesn't
   // ask for a module.
-  if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
+  if (asked.isBeside && CHANGES_FIGURE.test(asked.typedText)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);
   if (!order) return null;
   const isOrder = order.isWhole || isPartyPayment(order.rest, order.names) || isTruckCostCommand(order.rest);
   /** Tries the message as typed, then with its spelling and its short forms corrected. */
   const asFramed = async () =>
     (await answerRecognizedCommand(asked, stages, { isOrder })) ??
-    (await answerRecognizedCommand(order.turn, stages, { isOrder, message: asked.words }));
+    (await answerRecognizedCommand(order.turn, stages, { isOrder, message: asked.typedText }));
   const answered = (await refuseOrder(order, asFramed)) ?? (await asFramed());
   if (answered || !isOrder) return answered;
   const like = stages.map(({ conversation }) => conversation);
   return (
     refuseBelowZero(order, asked) ??
     (await repeatLastCommand(asked, like)) ??
-    (await answerWithin(order, asked.words, stages, others, SAYS_THEM.test(asked.words))) ??
+    (await answerWithin(order, asked.typedText, stages, others, SAYS_THEM.test(asked.typedText))) ??
     answerUnclear(order, stages, others)
   );
 }

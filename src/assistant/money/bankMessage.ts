@@ -61,9 +61,9 @@ function purposeBeside(words: string): string {
 
 /** Turns a bank's message into the order that it means. Null for any other text. */
 export async function readBankMessageCommand(turn: Turn): Promise<string | null> {
-  if (!isBankMessage(turn.words)) return null;
-  const account = await accountOf(turn.words, turn);
-  const told = collapseWhitespace(turn.words.replace(BALANCE, ' ').replace(NUMBER, ' '));
+  if (!isBankMessage(turn.typedText)) return null;
+  const account = await accountOf(turn.typedText, turn);
+  const told = collapseWhitespace(turn.typedText.replace(BALANCE, ' ').replace(NUMBER, ' '));
   const [amount] = readMentionedAmounts(told).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
   if (!amount) return null;
   const [day] = findDateRanges(told);
@@ -75,7 +75,7 @@ export async function readBankMessageCommand(turn: Turn): Promise<string | null>
   const note = purpose && `maelezo ${purpose}`;
   const order = (...parts: readonly (string | undefined | false)[]) => parts.filter(Boolean).join(' ');
   if (CAME_IN.test(told)) {
-    const customer = findOnlyCustomerName(await readWithCompanyNames({ ...turn, words: told }));
+    const customer = findOnlyCustomerName(await readWithCompanyNames({ ...turn, typedText: told }));
     if (invoice) return order('lipa invoice', invoice, ...facts, account && `kutoka benk ${account}`, note);
     return customer ? order(customer, 'wamelipa', ...facts, account && `benk ${account}`, note) : null;
   }

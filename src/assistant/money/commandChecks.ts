@@ -70,12 +70,15 @@ export const STARTS_WITH_CONDITION =
 const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
 
 /** Does the message tell an amount or a paid invoice, without asking for records? */
-export function isPaymentMessage({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
+export function isPaymentMessage({
+  typedText: words,
+  normalizedText: text,
+}: Pick<Turn, 'typedText' | 'normalizedText'>): boolean {
   const { rest } = readNote(standardizeMoneyWords(words));
   const isAsking =
     isQuestionMessage(words) ||
     LISTS.test(rest) ||
-    isRecordViewRequest({ words, text }) ||
+    isRecordViewRequest({ typedText: words, normalizedText: text }) ||
     (COMPARISON_WORDS.test(rest) && !STARTS_WITH_CONDITION.test(rest));
   return !isAsking && (mentionsAmount(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
 }

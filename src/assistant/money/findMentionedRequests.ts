@@ -39,7 +39,7 @@ const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/
 
 /** Finds the waiting requests that a reply names. Only names and invoices that occur in no other request count. */
 export async function findMentionedRequests(later: readonly string[], turn: Turn): Promise<MentionedRequests | null> {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   if (later.length === 0 || isQuestionMessage(words) || readNote(words).note !== null) return null;
   // A plain yes names nobody, so the lists aren't loaded.
   const names = readYesOrNo(words) === 'yes' ? null : await loadPartyNames(turn).catch(() => null);
@@ -78,6 +78,6 @@ export async function findMentionedRequests(later: readonly string[], turn: Turn
   const isClear = namesOpen ? isOpenOut && requests.length === 0 : requests.length > 0;
   if (PUTS_IN_PLACE.test(words) && (namesOpen || !isOut)) return null;
   if (isOut && isClear) return { requests, isOut, isOpenOut };
-  const isWaiting = findSlotAwaitingConfirmation(session) !== null && readReplyOpening(words).says !== 'yes';
+  const isWaiting = findSlotAwaitingConfirmation(session) !== null && readReplyOpening(words).answer !== 'yes';
   return requests.length > 0 && isWaiting ? { requests, isOut: false, isOpenOut: false } : null;
 }

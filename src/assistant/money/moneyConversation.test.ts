@@ -27,10 +27,10 @@ const fees = createMoneyConversation<Draft>({
     trucks: Array.isArray(trucks) ? trucks.map(String) : [],
     each: Number(each) || undefined,
   }),
-  starts: ({ words }) => words.startsWith('fees'),
-  start: ({ words }) => ({ trucks: words.split(' ').slice(1) }),
-  merge: (draft, { words }) => ({ ...draft, each: Number(/\d+/.exec(words)?.[0]) || draft.each }),
-  own: async (draft, { words }) => {
+  starts: ({ typedText: words }) => words.startsWith('fees'),
+  start: ({ typedText: words }) => ({ trucks: words.split(' ').slice(1) }),
+  merge: (draft, { typedText: words }) => ({ ...draft, each: Number(/\d+/.exec(words)?.[0]) || draft.each }),
+  own: async (draft, { typedText: words }) => {
     const [, truck] = /^iondoe (.+)/.exec(words) ?? [];
     if (!truck) return null;
     const trucks = draft.trucks.filter((each) => each !== truck);
@@ -56,10 +56,10 @@ let kept: AssistantSession;
 let trouble: Record<string, 'lost' | 'refused'>;
 
 async function say(words: string): Promise<string | undefined> {
-  const keepSession = async (next: AssistantSession) => {
+  const saveSession = async (next: AssistantSession) => {
     kept = next;
   };
-  const options = { token: 'a.token', role: 'Admin', showAllModules: false, keepSession };
+  const options = { token: 'a.token', role: 'Admin', showAllModules: false, saveSession };
   const turn = createTurn(words, readStoredSession(JSON.parse(JSON.stringify(session))), options);
   const result = await fees.answer(turn);
   session = result?.session ?? session;
@@ -156,5 +156,5 @@ test.each([
   const draft = asked ? { trucks: ['T1'], asked } : { trucks: ['T1'], each: 500, asked, awaitingConfirmation: true };
   const open = withOpenDraft(emptyAssistantSession(), 'monthlyExpenseDraft', draft);
   const turn = createTurn(words, open, { token: 't', role: 'Admin', showAllModules: false });
-  expect(fees.continues(draft, turn)).toBe(isMeant);
+  expect(fees.belongsToDraft(draft, turn)).toBe(isMeant);
 });

@@ -120,20 +120,20 @@ export function createMoneyConversation<Draft extends JsonRecord>(
    * amount.
    */
   function startOf(turn: Turn): Turn | null {
-    const asks = isQuestionMessage(turn.words) || mentionsSeveralRecords(turn.words);
+    const asks = isQuestionMessage(turn.typedText) || mentionsSeveralRecords(turn.typedText);
     // "Je ile transfer ya 500000 iliingia?" (did that transfer of 500000 arrive?) orders nothing.
-    if (asks && (readReplyAmount(turn.words) === null || !beginsWithCommand(turn.words))) return null;
+    if (asks && (readReplyAmount(turn.typedText) === null || !beginsWithCommand(turn.typedText))) return null;
     return [turn, reworded(turn, moveAmountToEnd)].find((each) => kind.starts(each)) ?? null;
   }
 
   /** Does the reply answer the last question? */
   function answersQuestion({ draft, asked }: OpenDraft<Draft>, turn: Turn): boolean {
-    if (!asked || isQuestionMessage(turn.words) || beginsWithCommand(turn.words)) return false;
+    if (!asked || isQuestionMessage(turn.typedText) || beginsWithCommand(turn.typedText)) return false;
     const merged = kind.merge(draft, turn);
     return asked === UNKNOWN_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
-  function changes({ words, session }: Turn): boolean {
+  function changes({ typedText: words, session }: Turn): boolean {
     const { rest } = readReplyOpening(words);
     const reply = collapseWhitespace(removeChangeWord(rest));
     const open = kind.adjusts && openIn(session);
@@ -156,8 +156,8 @@ export function createMoneyConversation<Draft extends JsonRecord>(
     if (!open && !start) return null;
     const refusal = missingPermissionMessage(turn, modules, readMoneyTexts(kind, open?.draft ?? null));
     if (refusal) return { message: refusal, session: keepOnlyParentDrafts(turn.session) };
-    if (!open) return start && (await readOrder(start)).answer(start.session, asked.words);
-    return answerOpen(open, turn, asked.words);
+    if (!open) return start && (await readOrder(start)).answer(start.session, asked.typedText);
+    return answerOpen(open, turn, asked.typedText);
   }
 
   /**
@@ -165,8 +165,8 @@ export function createMoneyConversation<Draft extends JsonRecord>(
    * without its verb.
    */
   function withoutOwnVerb(turn: Turn): string {
-    const rest = ownVerb ? turn.words.replace(ownVerb, '') : turn.words;
-    return rest !== turn.words && !kind.starts(turn) && readMentionedAmounts(rest).length === 0 ? rest : '';
+    const rest = ownVerb ? turn.typedText.replace(ownVerb, '') : turn.typedText;
+    return rest !== turn.typedText && !kind.starts(turn) && readMentionedAmounts(rest).length === 0 ? rest : '';
   }
 
   async function draftOf({ frame, filled }: FrameMatch, turn: Turn): Promise<Draft | null> {
@@ -177,51 +177,53 @@ export function createMoneyConversation<Draft extends JsonRecord>(
   return {
     slot,
     modules,
-    starts: (turn) => startOf(reworded(turn, standardizeMoneyWords)) !== null,
+    isStart: (turn) => startOf(reworded(turn, standardizeMoneyWords)) !== null,
     changes: (_, turn) => changes(reworded(turn, standardizeMoneyWords)),
-    continues(_, asked) {
+    belongsToDraft(_, asked) {
       const turn = reworded(asked, standardizeMoneyWords);
       const open = openIn(turn.session);
-      const { words } = turn;
+      const { typedText: words } = turn;
       if (!open) return false;
       if (words === '' || readYesOrNo(words) !== null || changes(turn)) return true;
-      const { says, rest } = readReplyOpening(words);
+      const { answer: says, rest } = readReplyOpening(words);
       if (says && !beginsWithCommand(rest)) return true;
       return answersQuestion(open, turn);
     },
     async takes(asked) {
       const turn = reworded(asked, standardizeMoneyWords);
       const open = openIn(turn.session);
-      const isCorrection = EDIT_VERBS.test(turn.words) || readCorrection(turn.words).denied !== '';
+      const isCorrection = EDIT_VERBS.test(turn.typedText) || readCorrection(turn.typedText).denied !== '';
       // "Kulipa vibarua" (to pay day labourers) is a note for the open draft.
       const note = open && SAYS_WHAT_FOR.test(removeYesOrNo(asked)) ? readNoteReply(removeYesOrNo(asked), open) : null;
-      if (note) return answer({ ...asked, words: note, text: note });
+      if (note) return answer({ ...asked, typedText: note, normalizedText: note });
       if (open && readShareAmounts(removeYesOrNo(asked), open.draft).length > 0) return answer(asked);
-      if (open && kind.frames && (await isCancellationWithReason(asked.words, open.draft, turn))) return answer(asked);
-      const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
+      if (open && kind.frames && (await isCancellationWithReason(asked.typedText, open.draft, turn)))
+        return answer(asked);
+      const isOther = beginsWithCommand(turn.typedText) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
-      if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
-      if (!open || isQuestionMessage(turn.words)) return null;
+      if (open && asksAboutDraft(turn.typedText, open.draft))
+        return answer({ ...asked, typedText: '', normalizedText: '' });
+      if (!open || isQuestionMessage(turn.typedText)) return null;
       if (isOther && !goesOn) return (await readReplyByPieces(kind, open.draft, turn)) ? answer(asked) : null;
       const reply = goesOn || removeYesOrNo(turn);
       const [share = reply] = await replaceNamedShare(reply, open.draft, turn);
       const isMeant =
         (await kind.own?.(open.draft, turn)) ||
-        (await readReply(open.draft, { ...turn, words: share, text: share })).isTaken;
-      return isMeant ? answer(goesOn ? { ...asked, words: goesOn, text: goesOn } : asked) : null;
+        (await readReply(open.draft, { ...turn, typedText: share, normalizedText: share })).isTaken;
+      return isMeant ? answer(goesOn ? { ...asked, typedText: goesOn, normalizedText: goesOn } : asked) : null;
     },
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,
     readOrder,
     fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => findFrameMatches(order, frame)),
     isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,
-    async answerFit(fit, turn, message = turn.words) {
+    async answerFit(fit, turn, message = turn.typedText) {
       const refusal = missingPermissionMessage(turn, modules, readMoneyTexts(kind, null));
       if (refusal) return { message: refusal, session: keepOnlyParentDrafts(turn.session) };
       const draft = await draftOf(fit, turn);
       if (!draft) return null;
       const told = await markImportantNames(readings, fit.told.map(buildIgnoredWords), { turn, draft });
-      const clauses = message === turn.words ? [] : await findIgnoredParts(readings, message, { turn, draft });
+      const clauses = message === turn.typedText ? [] : await findIgnoredParts(readings, message, { turn, draft });
       return goOn(draft, turn, null, [...clauses, ...told]);
     },
     takeSlip:
@@ -244,7 +246,9 @@ export function createMoneyConversation<Draft extends JsonRecord>(
       }),
     again(booked, name, turn) {
       const words = `${kind.isFor} ${name}`;
-      return kind.isFor ? this.goOn(kind.merge(kind.read(booked), { ...turn, words, text: words }), turn) : null;
+      return kind.isFor
+        ? this.goOn(kind.merge(kind.read(booked), { ...turn, typedText: words, normalizedText: words }), turn)
+        : null;
     },
     like(booked, turn) {
       const before = { ...booked, reference: undefined, slipUri: undefined };
@@ -278,5 +282,5 @@ function asksAboutDraft(words: string, draft: JsonRecord): boolean {
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {
-  return { ...turn, words: change(turn.words), text: change(turn.text) };
+  return { ...turn, typedText: change(turn.typedText), normalizedText: change(turn.normalizedText) };
 }

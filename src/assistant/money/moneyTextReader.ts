@@ -190,8 +190,8 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
     const merged = open ? kind.merge(open, turn) : kind.start(turn);
     const found = await kind.resolve(merged, turn);
     if (!found) return null;
-    const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
-    const explanation = { result: withoutNotesOf(open, found.draft, turn.words), vocabulary, verbs };
+    const said = kind.besides?.(turn.typedText, found.draft) ?? turn.typedText;
+    const explanation = { result: withoutNotesOf(open, found.draft, turn.typedText), vocabulary, verbs };
     // The names are needed only if words are left over.
     const isAllTaken = findUnexplainedWords(said, explanation).length === 0;
     const names = isAllTaken ? undefined : await knownNames(turn);
@@ -215,7 +215,7 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
     { turn, left, found }: DraftReading<Draft>,
     { mayBeNoted, isDenying, names, parties }: OfWords,
   ): readonly string[] {
-    const { words } = turn;
+    const { typedText: words } = turn;
     const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
     const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),
@@ -242,7 +242,7 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
   }
 
   const isRefused = ({ turn, found }: DraftReading<Draft>) =>
-    found.errors.some((error) => !isAboutName(error, turn.words));
+    found.errors.some((error) => !isAboutName(error, turn.typedText));
 
   return {
     says: (words) => findUnexplainedWords(words, { result: {}, vocabulary: '' }).length > 0,
@@ -263,7 +263,7 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
       const asking: DraftReading<Draft>[] = [];
       let clean: DraftReading<Draft> | undefined;
       const lists = await known();
-      const tried = new Set([turn.words]);
+      const tried = new Set([turn.typedText]);
       const add = (reading: DraftReading<Draft>) => {
         const isKnown = good.some((each) => isSameData(each.found.draft, reading.found.draft));
         if (!isClean(reading) || isKnown) return;
@@ -280,7 +280,7 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
         })) {
           if (tried.has(words) || tried.size > MOST_READINGS) continue;
           tried.add(words);
-          const other = await read(open, { ...turn, words, text: words });
+          const other = await read(open, { ...turn, typedText: words, normalizedText: words });
           if (other) add(other);
           if (other && open === null && onlyLacksName(other, first) && isMeant(other, first)) asking.push(other);
           if (other && faultsOf(other) < faultsOf(from)) better.push(other);

@@ -31,11 +31,13 @@ export async function answerWithEarlierMessages(
   stages: readonly MoneyStage[],
 ): Promise<AssistantTurnResult | null> {
   // While a draft is open, earlier messages belong to that draft.
-  if (hasOpenDraftOrAction(turn.session) || turn.isBeside || isQuestionMessage(turn.words)) return null;
-  let words = turn.words;
+  if (hasOpenDraftOrAction(turn.session) || turn.isBeside || isQuestionMessage(turn.typedText)) return null;
+  let words = turn.typedText;
   for (const before of saidBefore(turn)) {
     words = `${before.replace(/[\s.,;!]+$/, '')}, ${words}`;
-    const answered = await answerRecognizedCommand({ ...turn, words, text: words }, stages, { isOrder: true });
+    const answered = await answerRecognizedCommand({ ...turn, typedText: words, normalizedText: words }, stages, {
+      isOrder: true,
+    });
     if (answered) return answered;
   }
   return null;
@@ -47,14 +49,16 @@ export async function answerChosenPaymentKind(
   stages: readonly MoneyStage[],
 ): Promise<AssistantTurnResult | null> {
   const last = turn.options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text ?? '';
-  const isAsked = last.startsWith(PAYMENT_KIND_QUESTION) && turn.words !== '' && readYesOrNo(turn.words) === null;
-  return isAsked && !mentionsAmount(turn.words) ? answerWithEarlierMessages(turn, stages) : null;
+  const isAsked =
+    last.startsWith(PAYMENT_KIND_QUESTION) && turn.typedText !== '' && readYesOrNo(turn.typedText) === null;
+  return isAsked && !mentionsAmount(turn.typedText) ? answerWithEarlierMessages(turn, stages) : null;
 }
 
 /** True for "ilikuwa topup sio withdraw" (it was a top-up, not a withdrawal). */
 async function namesOnlyKind(turn: Turn): Promise<boolean> {
-  const words = readCorrection(turn.words).meant;
-  const { pieces = [], note } = (await readCommandInPieces({ ...turn, words }, words).catch(() => null)) ?? {};
+  const words = readCorrection(turn.typedText).meant;
+  const { pieces = [], note } =
+    (await readCommandInPieces({ ...turn, typedText: words }, words).catch(() => null)) ?? {};
   const topics = pieces.flatMap((piece) => (piece.is === 'topic' ? piece.topic : []));
   const hasDeed = pieces.some(({ is }) => is === 'verb');
   const isOnly = pieces.every(({ is }) => ['topic', 'verb', 'small', 'stop', 'label'].includes(is));
@@ -68,18 +72,20 @@ export async function answerChangedPaymentKind(
   turn: Turn,
   stages: readonly MoneyStage[],
 ): Promise<AssistantTurnResult | null> {
-  const { session, words } = turn;
+  const { session, typedText: words } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   if (!open || !words || isQuestionMessage(words) || readYesOrNo(words) !== null) return null;
   // This works only right after the order. Later, changes to the draft would be lost.
   const [order = ''] = saidBefore(turn);
   if (!mentionsAmount(order) || !(await namesOnlyKind(turn))) return null;
   const whole = `${order}, ${readCorrection(words).meant}`;
-  const answered = await answerRecognizedCommand({ ...turn, words: whole, text: whole }, stages, { isWhole: true });
+  const answered = await answerRecognizedCommand({ ...turn, typedText: whole, normalizedText: whole }, stages, {
+    isWhole: true,
+  });
   if (answered?.answeredBy !== open.name) return answered;
   // The draft is of this kind already, so its summary is shown again. Revenue and expense share one draft, and an
   // ordinary reply changes them.
   const kindIn = (held: AssistantSession) => held[open.conversation.slot]?.kind;
   const isSame = kindIn(answered.session) === kindIn(session);
-  return isSame ? open.conversation.answer({ ...turn, words: '', text: '' }) : null;
+  return isSame ? open.conversation.answer({ ...turn, typedText: '', normalizedText: '' }) : null;
 }

@@ -22,7 +22,7 @@ function paysOther(words: string, invoice: unknown): boolean {
  * True for "na Morogoro Diesel Clinic 1.5m" (and 1.5m for Morogoro Diesel Clinic), if the draft is for somebody else.
  */
 async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean> {
-  const order = removeJoiningWords(turn.words);
+  const order = removeJoiningWords(turn.typedText);
   const [first, amount, more] = readCommandParts(order, await loadPartyNames(turn));
   const { name = '', sorts = [] } = first?.party ?? {};
   const isPair = amount?.is === 'amount' && !more && `${name} ${order.slice(amount.from, amount.to)}` === order;
@@ -38,7 +38,7 @@ export async function queueAdditionalCommand(
   turn: Turn,
   stages: readonly MoneyStage[],
 ): Promise<AssistantTurnResult | null> {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   const isWaiting = open !== undefined && findSlotAwaitingConfirmation(session) === open.conversation.slot;
   // If a batch or a statement has opened this draft, it decides what comes next.
@@ -52,9 +52,9 @@ export async function queueAdditionalCommand(
   const isAdded =
     slot !== 'invoicePaymentDraft' && (isAdditionalAmount(words) || (await paysSomebodyElse(turn, draft)));
   const order = isPaid ? await withDraftAccount(draft, turn) : isAdded ? words : removeJoiningWords(words);
-  const alone = { ...turn, words: order, text: order, session: suspendDrafts(session).session };
+  const alone = { ...turn, typedText: order, normalizedText: order, session: suspendDrafts(session).session };
   if (!isPaid && !isAdded && !(await answerRecognizedCommand(alone, stages, { isWhole: true }))) return null;
-  const next = await open.conversation.answer({ ...turn, words: '', text: '' });
+  const next = await open.conversation.answer({ ...turn, typedText: '', normalizedText: '' });
   return (
     next && {
       ...next,

@@ -17,7 +17,7 @@ export interface MoneyStage {
 
 /** If the lists of names can't be loaded, no order is recognised: we couldn't be sure who is meant. */
 async function readFramed(turn: Turn, stages: readonly MoneyStage[]) {
-  const order = await readCommandInPieces(turn, turn.words).catch(() => null);
+  const order = await readCommandInPieces(turn, turn.typedText).catch(() => null);
   return { pieces: order?.pieces ?? [], chosen: order && (await findOnlyLikelyMatch(order, stages, turn)) };
 }
 
@@ -38,15 +38,15 @@ function isClearWithoutAmount({ filled, frame }: FrameMatch, words: string): boo
 
 /** Is the message an order, although it has no amount? */
 export async function isCommandWithoutAmount(turn: Turn, stages: readonly MoneyStage[]): Promise<boolean> {
-  const hasDeed = mentionsMoneyAction(turn.words);
+  const hasDeed = mentionsMoneyAction(turn.typedText);
   // "HL-0382 yote, HARBO operations" (all of HL-0382, into HARBO operations) says all that a payment needs.
-  const mayBeWhole = hasDeed || findAllInvoiceReferences(turn.words).length > 0;
-  if (!mayBeWhole || isQuestionMessage(turn.words) || isRecordViewRequest(turn)) return false;
+  const mayBeWhole = hasDeed || findAllInvoiceReferences(turn.typedText).length > 0;
+  if (!mayBeWhole || isQuestionMessage(turn.typedText) || isRecordViewRequest(turn)) return false;
   const { chosen } = await readFramed(turn, stages);
   if (!chosen) return false;
   const { isPriced, filled } = chosen.fit;
   return hasDeed
-    ? isPriced || isClearWithoutAmount(chosen.fit, turn.words)
+    ? isPriced || isClearWithoutAmount(chosen.fit, turn.typedText)
     : isPriced && filled.parties.source !== undefined;
 }
 
@@ -74,13 +74,13 @@ export async function answerRecognizedCommand(
   {
     isWhole = false,
     isOrder = isWhole,
-    message = turn.words,
+    message = turn.typedText,
   }: { readonly isWhole?: boolean; readonly isOrder?: boolean; readonly message?: string },
 ): Promise<AssistantTurnResult | null> {
   const { chosen, pieces } = await readFramed(turn, stages);
   const mayLack = !isWhole && !hasClosableDraft(turn.session);
   if (!chosen || (chosen.fit.lacks > 0 && !mayLack)) return null;
-  if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, turn.words)) return null;
+  if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, turn.typedText)) return null;
   const has = (is: 'condition' | 'denial') => pieces.some((piece) => piece.is === is);
   const refusal = has('condition') ? CONDITIONAL_COMMAND_MESSAGE : has('denial') ? INFORMATION_ONLY_MESSAGE : '';
   return refusal ? { message: refusal, session: turn.session } : answerAs(chosen, chosen.fit, turn, message);

@@ -69,7 +69,7 @@ const ASKS_WHETHER =
 /** The same cost for another month: "na ile ya mwezi wa 8" (and the one for August). */
 const OF_MONTH_TOO =
   /^(?:na|and|pia|also)\s+(?:(?:ile|hiyo|that|the one|one)\s+)?(?:[yz]a|of|for)\s+\p{L}+(?:\s+\S+){0,2}$/iu;
-const isOfMonthToo = ({ words, session }: Turn) =>
+const isOfMonthToo = ({ typedText: words, session }: Turn) =>
   session.lastOrder?.slot === 'monthlyExpenseDraft' &&
   OF_MONTH_TOO.test(words.trim()) &&
   readMonthNumber(words) !== null;
@@ -84,7 +84,7 @@ const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
 /** "Na 876 DGX" (and 876 DGX) orders the same only right after a booking. Later, it may ask where that truck is. */
 const NEXT_TRUCK =
   /^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}\s?[a-z]{3}(?:\s+(?:pia|nayo|too|also|as well))?[\s.!]*$/i;
-function isForOtherToo({ words, session }: Turn): boolean {
+function isForOtherToo({ typedText: words, session }: Turn): boolean {
   const { slot = '', isNew = false } = session.lastOrder ?? {};
   const isNextTruck =
     isNew && slot === 'monthlyExpenseDraft' && NEXT_TRUCK.test(words.trim()) && !mentionsAmount(words);
@@ -93,17 +93,17 @@ function isForOtherToo({ words, session }: Turn): boolean {
 
 /** The same for somebody else, right after a booking: "Gurudumu pia" (Gurudumu too). */
 const SOMEBODY_TOO = /^(?:na\s+|and\s+)?\p{L}+(?:\s+\p{L}+){0,2}\s+(?:pia|nao|naye|too|also|as well)\W*$/iu;
-const isForSomebodyToo = ({ words, session }: Turn) =>
+const isForSomebodyToo = ({ typedText: words, session }: Turn) =>
   session.lastOrder?.isNew === true && SOMEBODY_TOO.test(words.trim()) && !hasOpenDraftOrAction(session);
 
 const asksAgain = (turn: Turn) =>
-  (turn.session.lastOrder !== null && SAME.test(turn.words)) ||
+  (turn.session.lastOrder !== null && SAME.test(turn.typedText)) ||
   isForSomebodyToo(turn) ||
   isOfMonthToo(turn) ||
   isForOtherToo(turn) ||
   goesOnWithCost(turn);
 
-function moduleTakenBack({ words, session }: Turn): ModuleId | undefined {
+function moduleTakenBack({ typedText: words, session }: Turn): ModuleId | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
   const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
   return (
@@ -112,7 +112,7 @@ function moduleTakenBack({ words, session }: Turn): ModuleId | undefined {
 }
 
 /** Answers "imerekodiwa?" (has it been recorded?). */
-export function answerBookingStatus({ words, session }: Turn): AssistantTurnResult | null {
+export function answerBookingStatus({ typedText: words, session }: Turn): AssistantTurnResult | null {
   const [newest] = session.auditTrail;
   if (!session.lastOrder || !newest || !ASKS_WHETHER.test(words.trim())) return null;
   return { message: `Ndiyo, imerekodiwa: ${newest.command}.`, session };
@@ -120,7 +120,7 @@ export function answerBookingStatus({ words, session }: Turn): AssistantTurnResu
 
 /** Is this about something already booked, to repeat it or to undo it? */
 export function isRepeatOrUndoRequest(turn: Turn): boolean {
-  return !isQuestionMessage(turn.words) && (asksAgain(turn) || moduleTakenBack(turn) !== undefined);
+  return !isQuestionMessage(turn.typedText) && (asksAgain(turn) || moduleTakenBack(turn) !== undefined);
 }
 
 /** Words that ask for something like the last order: "8000 nyingine ya bahasha" (another 8000 for envelopes). */
@@ -135,7 +135,7 @@ const SAME_THING =
 const OF_THE_SAME =
   /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
 /** Does the message order the cost that was just booked for another truck? */
-const goesOnWithCost = ({ words, session: { lastOrder } }: Turn) =>
+const goesOnWithCost = ({ typedText: words, session: { lastOrder } }: Turn) =>
   lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());
 
 /** Repeats the last order with the changes that the message names. Null if the message doesn't refer to that order. */
@@ -146,8 +146,8 @@ export async function repeatLastCommand(
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   const ofSame = goesOnWithCost(turn);
-  const words = standardizeMoneyWords(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
-  const isJoined = ofSame || (lastOrder?.isNew === true && isAdditionalCommand(turn.words));
+  const words = standardizeMoneyWords(turn.typedText.replace(ofSame ? OF_THE_SAME : '', ''));
+  const isJoined = ofSame || (lastOrder?.isNew === true && isAdditionalCommand(turn.typedText));
   if (!lastOrder || !conversation || (!isJoined && words.search(ONE_MORE) < 0)) return null;
   const { rest: said } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
@@ -157,7 +157,9 @@ export async function repeatLastCommand(
   const other = collapseWhitespace(rest.replace(ONE_MORE, ' ').replace(/\b(?:ila|lakini|but)\b/gi, ' '));
   // To pay a cost of another truck, that truck's own unpaid cost has to be found first.
   const isLookedFor = lastOrder.draft.mode === 'pay' && ofSame;
-  const changed = isLookedFor ? null : await conversation.likeInPieces(before, { ...turn, words: other, text: other });
+  const changed = isLookedFor
+    ? null
+    : await conversation.likeInPieces(before, { ...turn, typedText: other, normalizedText: other });
   if (changed) return changed;
   const pieces = findPartiesAndTrucks(rest, await loadPartyNames(turn));
   const textOf = ({ from, to }: CommandPart) => rest.slice(from, to);
@@ -184,7 +186,7 @@ export async function repeatLastCommand(
   ]
     .filter(Boolean)
     .join(' ');
-  return conversation.like(before, { ...turn, words: change, text: change });
+  return conversation.like(before, { ...turn, typedText: change, normalizedText: change });
 }
 
 /** The amount paid on one invoice says nothing about the next one. */
@@ -205,16 +207,16 @@ export async function answerRepeatOrUndoRequest(
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   // "Same kwa Amani ila 250k" (the same for Amani, but 250k) has an amount of its own.
-  if (mentionsAmount(turn.words)) return repeatLastCommand(turn, conversations);
+  if (mentionsAmount(turn.typedText)) return repeatLastCommand(turn, conversations);
   if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
-  const words = await completeShortPlates(standardizeMoneyWords(turn.words), turn.options.token);
+  const words = await completeShortPlates(standardizeMoneyWords(turn.typedText), turn.options.token);
   if (lastOrder && conversation && isForOtherToo(turn)) {
     const [invoice = words] = lastOrder.slot === 'invoicePaymentDraft' ? findAllInvoiceReferences(words) : [];
     // The same cost for another truck keeps its amount.
     const isCost = lastOrder.draft.mode === 'create' && lastOrder.draft.target === 'truck';
     return conversation.like(
       { ...lastOrder.draft, ...(isCost ? {} : ONLY_OF_LAST) },
-      { ...turn, words: invoice, text: invoice },
+      { ...turn, typedText: invoice, normalizedText: invoice },
     );
   }
   const [one, another] = findPartiesAndTrucks(words, await loadPartyNames(turn)).filter(({ is }) => is === 'party');
@@ -223,5 +225,5 @@ export async function answerRepeatOrUndoRequest(
   // "Mizani" also means weighbridge. It's a name only within an order, as in "kiasi hicho hicho kwa Mizani" (the same
   // amount for Mizani).
   const other = collapseWhitespace(words.replace(SAME, ' ').replace(/\b(?:kiasi|amount)\b/i, ' '));
-  return conversation.likeInPieces(lastOrder.draft, { ...turn, words: other, text: other });
+  return conversation.likeInPieces(lastOrder.draft, { ...turn, typedText: other, normalizedText: other });
 }

@@ -33,12 +33,12 @@ const ASKS_ACCOUNT = /\b(?:akaunti|account|benki?|bank)\b/i;
 /** What the open draft is about, for questions such as "salio lao ni ngapi?" (what's their balance?). */
 export async function readDraftSubject(turn: Turn, session: AssistantSession): Promise<PreviousQuestion | undefined> {
   const [draft] = findOpenDraftSlots(session).map((slot) => session[slot]);
-  const fields = ASKS_ACCOUNT.test(turn.words) ? ACCOUNTS : [...PARTIES, ...ACCOUNTS];
+  const fields = ASKS_ACCOUNT.test(turn.typedText) ? ACCOUNTS : [...PARTIES, ...ACCOUNTS];
   const label = fields.map((field) => fieldText(draft?.[field])).find(Boolean);
   if (!label) return undefined;
   // The second part of a label is the name: "HC-0353 · Umoja Relief Logistics · salio …".
   const name = label.split(' · ')[1] ?? label;
-  return readOnlySubject(await readWithCompanyNames({ ...turn, words: name, text: name }));
+  return readOnlySubject(await readWithCompanyNames({ ...turn, typedText: name, normalizedText: name }));
 }
 
 const SAME = '(?:(?:huyo|hiyo|hilo|yule|ile|lile)\\s*(?:huyo|hiyo|hilo|yule|ile|lile)|huyohuyo|hiyohiyo)';

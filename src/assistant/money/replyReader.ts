@@ -57,21 +57,23 @@ export function createReplyReader<Draft extends JsonRecord>(
   };
 
   return async (draft: Draft, turn: Turn): Promise<UnderstoodReply<Draft>> => {
-    const correction = correctionOf(draft, turn.words);
+    const correction = correctionOf(draft, turn.typedText);
     const { denied } = correction;
     const holds = (each: Draft) => readings.leaves(denied, each).length === 0;
     const isChanged = ({ found }: DraftReading<Draft>) =>
       !isSameData(found.draft, draft) && (!denied || !holds(draft) || !holds(found.draft));
-    const read = (words: string) => readings.readWell(draft, { ...turn, words, text: words }, isChanged, denied !== '');
+    const read = (words: string) =>
+      readings.readWell(draft, { ...turn, typedText: words, normalizedText: words }, isChanged, denied !== '');
     // "Badilisha customer QIM" (change the customer to QIM) is tried with its verb first.
-    const asSaid = !denied && EDIT_VERBS.test(turn.words) ? await read(turn.words) : null;
+    const asSaid = !denied && EDIT_VERBS.test(turn.typedText) ? await read(turn.typedText) : null;
     const corrected = denied ? await read(withinName(draft, correction)) : null;
     const { first, good } =
       [asSaid, corrected].find((each) => each?.good.length === 1) ?? (await read(correction.meant));
     const [reading, another] = good;
     const taken = another ? undefined : reading;
     // "500 elfu tu" (just 500 thousand) repeats the draft's amount, so the summary is shown again.
-    const isOfDraft = readings.says(turn.words) || (ONLY_SHILLINGS.test(turn.words) && draft.currency !== 'USD');
+    const isOfDraft =
+      readings.says(turn.typedText) || (ONLY_SHILLINGS.test(turn.typedText) && draft.currency !== 'USD');
     const isKnown = first !== null && first.left.length === 0 && isOfDraft && !denied && correction.meant !== '';
     return {
       merged: taken?.merged ?? kind.merge(draft, turn),
@@ -79,7 +81,7 @@ export function createReplyReader<Draft extends JsonRecord>(
       left: (taken ?? first)?.left ?? [],
       isTaken: good.length > 0,
       isMissed: good.length === 0 && !isKnown && (!first || isSameData(first.found.draft, draft)),
-      ways: another && first?.found.errors.length === 0 ? good.map((each) => each.turn.words) : [],
+      ways: another && first?.found.errors.length === 0 ? good.map((each) => each.turn.typedText) : [],
     };
   };
 }

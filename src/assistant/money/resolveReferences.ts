@@ -54,7 +54,7 @@ const nameIn = (draft: JsonRecord, fields: readonly string[]) =>
 export async function withDraftAccount(draft: JsonRecord, turn: Turn): Promise<string> {
   const name = nameIn(draft, ['accountLabel']);
   const { account } = await loadPartyNames(turn);
-  return name && findNameRanges(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
+  return name && findNameRanges(turn.typedText, account).length === 0 ? `${turn.typedText}, ${name}` : turn.typedText;
 }
 
 /** The open draft, or else the last one booked. */
@@ -65,7 +65,7 @@ function spokenOfLast({ session }: Turn): JsonRecord | undefined {
 
 const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 /** After a paid cost, "na deni la weighbridge" (and the weighbridge debt) asks to pay another one. */
-function withVerb({ words, session: { lastOrder } }: Turn): string {
+function withVerb({ typedText: words, session: { lastOrder } }: Turn): string {
   const isPaid = lastOrder?.isNew === true && lastOrder.draft.mode === 'pay';
   const isCost = mentionsFixedCost(words) || /\bdeni\b/i.test(words);
   return isPaid && isCost && GOES_ON.test(words) && platesIn(words).length > 0
@@ -75,7 +75,7 @@ function withVerb({ words, session: { lastOrder } }: Turn): string {
 
 /** Replaces phrases such as "mmiliki huyo huyo" (the same owner) by the name. */
 export async function resolveReferences(turn: Turn): Promise<string> {
-  const words = hasOpenDraftOrAction(turn.session) ? turn.words : withVerb(turn);
+  const words = hasOpenDraftOrAction(turn.session) ? turn.typedText : withVerb(turn);
   const draft = spokenOfLast(turn);
   const pointers = POINTERS.filter(({ said }) => said.test(words));
   const isOrder = (mentionsAmount(words) || isPaymentMessage(turn)) && !isQuestionMessage(words);

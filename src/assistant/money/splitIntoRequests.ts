@@ -238,9 +238,9 @@ const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
 
 /** Splits a message into its requests, so that each can be read alone. */
 export async function splitIntoRequests(turn: Turn): Promise<readonly string[]> {
-  if (isBankMessage(turn.words)) return [turn.words];
+  if (isBankMessage(turn.typedText)) return [turn.typedText];
   // "Insurance 506 400k, 202 350k" names trucks by their digits.
-  const plain = turn.words.replace(IN_BRACKETS, ' $1');
+  const plain = turn.typedText.replace(IN_BRACKETS, ' $1');
   const words = mentionsFixedCost(plain) ? await completeShortPlates(plain, turn.options.token) : plain;
   const requests = splitCompoundRequest(words);
   const isOne = moveBreakdownToNote(words) !== words;

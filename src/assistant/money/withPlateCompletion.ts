@@ -11,9 +11,9 @@ export function withPlateCompletion<Draft>(
   mayNameOne: RegExp,
 ): MoneyConversation<Draft> {
   const whole = async (turn: Turn): Promise<Turn> => {
-    if (!talk.openIn(turn.session) || !mayNameOne.test(turn.words)) return turn;
-    const words = await completeShortPlates(turn.words, turn.options.token);
-    return words === turn.words ? turn : { ...turn, words, text: words };
+    if (!talk.openIn(turn.session) || !mayNameOne.test(turn.typedText)) return turn;
+    const words = await completeShortPlates(turn.typedText, turn.options.token);
+    return words === turn.typedText ? turn : { ...turn, typedText: words, normalizedText: words };
   };
   return {
     ...talk,

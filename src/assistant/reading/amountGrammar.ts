@@ -66,7 +66,7 @@ function readFraction(tokens: Tokens, at: number): Read | null {
 }
 
 const isUnit = (token: MoneyToken | undefined) => token?.kind === 'unit';
-const leads = (token: MoneyToken | undefined) => token?.kind === 'unit' && token.leads;
+const leads = (token: MoneyToken | undefined) => token?.kind === 'unit' && token.canPrecedeNumber;
 
 /** Skips one token of each kind, in this order, such as "ya" in "nusu ya milioni" (half of a million). */
 function past(tokens: Tokens, at: number, ...kinds: readonly MoneyToken['kind'][]): number {
@@ -145,7 +145,9 @@ function readTrailing(tokens: Tokens, at: number): Term | null {
 
 function readTerm(tokens: Tokens, at: number): Term | null {
   const token = tokens[at];
-  return token?.kind === 'unit' && token.leads ? readLeading(tokens, at, token.value) : readTrailing(tokens, at);
+  return token?.kind === 'unit' && token.canPrecedeNumber
+    ? readLeading(tokens, at, token.value)
+    : readTrailing(tokens, at);
 }
 
 /**

@@ -35,9 +35,9 @@ export interface UnexplainedText {
    * The words may change the meaning, such as a number, a truck, a name or "bila" (without). The user is asked about
    * them.
    */
-  readonly isWeighty: boolean;
+  readonly mayChangeMeaning: boolean;
   /** The words have no special meaning, so they can become the note at the end of an order. */
-  readonly isPlain: boolean;
+  readonly canBeNote: boolean;
   /** The words are a clause of their own, so a single word in it can't change the order. */
   readonly isTold?: true;
 }
@@ -171,8 +171,8 @@ interface Piece {
   readonly from: number;
   readonly to: number;
   readonly isTaken: boolean;
-  readonly isWeighty: boolean;
-  readonly isPlain?: boolean;
+  readonly mayChangeMeaning: boolean;
+  readonly canBeNote?: boolean;
 }
 
 /** Matches text between two unexplained words that only connects them, so that they're reported together. */
@@ -200,17 +200,18 @@ export function findUnexplainedWords(
     ...findDateRanges(rest).map(({ day, ...place }) => ({
       ...place,
       isTaken: texts.has(normTruckPlate(day)),
-      isWeighty: true,
+      mayChangeMeaning: true,
     })),
     ...findPlateRanges(rest).map(({ plate, ...place }) => {
       const known = normTruckPlate(plate);
-      return { ...place, isTaken: texts.has(known) || notes.has(known), isWeighty: true };
+      return { ...place, isTaken: texts.has(known) || notes.has(known), mayChangeMeaning: true };
     }),
   ];
   for (const reference of findAllInvoiceReferences(rest)) {
     const from = rest.indexOf(reference);
     const isTaken = texts.has(normTruckPlate(reference));
-    if (/\D/.test(reference) || isTaken) whole.push({ from, to: from + reference.length, isTaken, isWeighty: true });
+    if (/\D/.test(reference) || isTaken)
+      whole.push({ from, to: from + reference.length, isTaken, mayChangeMeaning: true });
   }
   const others = [...whole];
   // For an account in dollars, amounts without a currency are dollars: they may be small and have cents.
@@ -219,7 +220,7 @@ export function findUnexplainedWords(
   for (const { from, to, value, isDoubtful } of readMentionedAmounts(rest, inDollars ? 'USD' : undefined)) {
     const isApart = others.every((place) => to <= place.from || place.to <= from);
     const isTaken = value !== null && figures.has(value);
-    if (isApart && (value !== null || !isDoubtful)) whole.push({ from, to, isTaken, isWeighty: !isDoubtful });
+    if (isApart && (value !== null || !isDoubtful)) whole.push({ from, to, isTaken, mayChangeMeaning: !isDoubtful });
   }
   const isInside = (at: number) => whole.some(({ from, to }) => from <= at && at < to);
   const single = [...rest.matchAll(EACH_WORD)].filter(({ index }) => !isInside(index));
@@ -233,22 +234,22 @@ export function findUnexplainedWords(
     const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
     const isDeed = isActionVerb(typed);
-    const isWeighty = isTurning || isName || isDeed || isWeekday(typed) || /\d/.test(typed);
-    const isInNote = names !== undefined && !isWeighty && notes.has(typed);
+    const mayChangeMeaning = isTurning || isName || isDeed || isWeekday(typed) || /\d/.test(typed);
+    const isInNote = names !== undefined && !mayChangeMeaning && notes.has(typed);
     const isTaken =
       (!isTurning && SAYS_NOTHING.test(typed)) ||
       (!isOtherMoney && isNamed(typed, said[at - 1])) ||
       isInNote ||
       figures.has(Number(typed));
-    const isPlain = !isTurning && !isName && !isDeed;
+    const canBeNote = !isTurning && !isName && !isDeed;
     // A first word that isn't explained may be a verb that asks for something else.
     const isFirst = at === 0 && !isInside(0);
-    return { from: index, to: index + word.length, isTaken, isWeighty: isWeighty || isFirst, isPlain };
+    return { from: index, to: index + word.length, isTaken, mayChangeMeaning: mayChangeMeaning || isFirst, canBeNote };
   });
 
   const left: UnexplainedText[] = [];
   let end = -1;
-  for (const { from, to, isTaken, isWeighty, isPlain = false } of [...whole, ...pieces].sort(
+  for (const { from, to, isTaken, mayChangeMeaning, canBeNote = false } of [...whole, ...pieces].sort(
     (a, b) => a.from - b.from,
   )) {
     if (isTaken || from < end) continue;
@@ -257,10 +258,10 @@ export function findUnexplainedWords(
     if (isNext) {
       left[left.length - 1] = {
         text: rest.slice(end - before.text.length, to),
-        isWeighty: isWeighty || before.isWeighty,
-        isPlain: isPlain && before.isPlain,
+        mayChangeMeaning: mayChangeMeaning || before.mayChangeMeaning,
+        canBeNote: canBeNote && before.canBeNote,
       };
-    } else left.push({ text: rest.slice(from, to), isWeighty, isPlain });
+    } else left.push({ text: rest.slice(from, to), mayChangeMeaning, canBeNote });
     end = to;
   }
   return left;

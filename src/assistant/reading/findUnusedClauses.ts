@@ -38,7 +38,7 @@ export function findUnusedClauses(
     // Keep the text from the first unused word to the last: "yuko hapa ofisini" (is here in the office), without the
     // name before it.
     const untold = text.slice(text.indexOf(first), text.lastIndexOf(last) + last.length);
-    return [{ text: untold, isWeighty: mayChange(text, left), isPlain: true, isTold: true }];
+    return [{ text: untold, mayChangeMeaning: mayChange(text, left), canBeNote: true, isTold: true }];
   });
 }
 
@@ -50,7 +50,7 @@ export function markRemarkClauses(reply: string, left: readonly UnexplainedText[
   const clauses = reply.split(CLAUSE_ENDS).map((clause = '') => clause.trim());
   return left.map((each) =>
     clauses.slice(1).includes(each.text) && !mayChange(each.text, [each])
-      ? { ...each, isWeighty: false, isTold: true }
+      ? { ...each, mayChangeMeaning: false, isTold: true }
       : each,
   );
 }

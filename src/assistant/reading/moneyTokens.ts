@@ -56,7 +56,7 @@ function piecesOf(words: string): readonly MoneyToken[] {
     else if (figure) pieces.push({ ...place, kind: 'figure' });
     // "M2" means 2 million, like "2m".
     else if (text === 'm' && /\d/.test(masked[place.to] ?? ''))
-      pieces.push({ ...place, kind: 'unit', value: 1e6, leads: true });
+      pieces.push({ ...place, kind: 'unit', value: 1e6, canPrecedeNumber: true });
     else pieces.push({ ...place, ...(readNumberWord(text) ?? { kind: 'other' }) });
   }
   return pieces;

@@ -82,7 +82,7 @@ export function hasOnlyPoliteWords(words: string): boolean {
 
 export interface ReplyOpening {
   /** Whether the reply begins with a yes or asks to wait. "Yes, but wait" counts as waiting. */
-  readonly says: 'yes' | 'wait' | null;
+  readonly answer: 'yes' | 'wait' | null;
   readonly rest: string;
 }
 
@@ -91,10 +91,10 @@ const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
 /** Reads how a reply begins. "Ndio, lakini subiri" (yes, but wait) asks to wait. */
 export function readReplyOpening(words: string): ReplyOpening {
   const said = removePoliteWords(words.replace(THUMB, ' ndio ')).trim();
-  if (ENDS_IN_BUT.test(said)) return { says: 'wait', rest: '' };
+  if (ENDS_IN_BUT.test(said)) return { answer: 'wait', rest: '' };
   const plain = said.replace(OPENS_POLITELY, '');
   let rest = ANSWERS.some((answer) => answer.test(plain)) ? plain : said;
-  let says: ReplyOpening['says'] = null;
+  let says: ReplyOpening['answer'] = null;
   if (STARTS_WITH_NO.test(rest) && SAYS_NOT_YET.test(rest.replace(/^\w+[\s,.]*/, ''))) {
     rest = rest.replace(/^\w+[\s,.]*/, '');
   }
@@ -102,7 +102,7 @@ export function readReplyOpening(words: string): ReplyOpening {
     const isYes = SAYS_YES.test(rest);
     const waits = SAYS_NOT_YET.test(rest);
     const found = [SAYS_YES, SAYS_NOT_YET, ...(says ? [SAYS_BUT, IS_POLITE] : [])].find((test) => test.test(rest));
-    if (!found) return { says, rest };
+    if (!found) return { answer: says, rest };
     says = waits ? 'wait' : (says ?? (isYes ? 'yes' : null));
     rest = rest.replace(found, '');
   }
@@ -139,7 +139,7 @@ export function isOnlyCancellation(words: string): boolean {
 /** Whether a reply is only a yes or a no. Null if it says anything else. */
 export function readYesOrNo(words: string): 'yes' | 'no' | null {
   if (mentionsCancellation(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
-  const { says, rest } = readReplyOpening(words);
+  const { answer: says, rest } = readReplyOpening(words);
   // "Subiri, ghairi" (wait, cancel) means no.
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';

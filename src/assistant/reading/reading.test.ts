@@ -220,7 +220,7 @@ test('each word that a result does not explain is left over', () => {
   };
   const leftOf = (words: string) =>
     findUnexplainedWords(words, { result, vocabulary: 'hamisha, kutoka, kwenda', names: new Set(['puma']) }).map(
-      ({ text, isWeighty }) => `${text}${isWeighty ? '!' : ''}`,
+      ({ text, mayChangeMeaning }) => `${text}${mayChangeMeaning ? '!' : ''}`,
     );
   expect(leftOf('hamisha laki tano kutoka selcom kwenda Kibaha tafadhali, maelezo mafuta')).toEqual([]);
   expect(leftOf('hamisha 500000 kutoka selcom kwenda kibaha na 200000 puma')).toEqual(['200000 puma!']);

@@ -45,7 +45,7 @@ const HAND_OVER =
   'Pakia bank statement (Excel/PDF) hapa chini. Andika benk — mfano "Bank reconciliation NMB" au "Linganisha benk CRDB".';
 
 /** Answers a question about the open statement. Null if it's about something else. */
-function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
+function tellOf({ typedText: words, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
   const { uploadedLines, findings, accountLabel, currency } = draft;
   const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
@@ -67,7 +67,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
 }
 
 /** "Ndio, post zote" (yes, post all) confirms the list above it. */
-function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
+function isOfSummary({ typedText: words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
   const proposal = isReconDraft(draft) ? draft.proposal : undefined;
   const isWhole = proposal?.areAll === true && !proposal.areSome;
   return proposal !== undefined && !isSummaryPast && (isWhole || readYesOrNo(words) === 'yes');
@@ -81,23 +81,23 @@ const LINE_OF = /\b(?:mi?stari|lines?|rows?)\s+(?:wa|ya|za|of|for|with)\s+(?!\d)
  * (the Umoja one is a payment) about the line with this name.
  */
 function numbered(turn: Turn): Turn {
-  const words = replaceOrdinalsByLineNumbers(turn.words).replace(LINE_OF, 'ya ');
+  const words = replaceOrdinalsByLineNumbers(turn.typedText).replace(LINE_OF, 'ya ');
   const { bankReconDraft: draft } = turn.session;
-  if (isPostAllMissingCommand(words)) return { ...turn, words: isOfSummary(turn) ? 'ndio' : 'Post zote' };
-  if (isMissingLinesQuestion(words)) return { ...turn, words: 'Onyesha mistari' };
+  if (isPostAllMissingCommand(words)) return { ...turn, typedText: isOfSummary(turn) ? 'ndio' : 'Post zote' };
+  if (isMissingLinesQuestion(words)) return { ...turn, typedText: 'Onyesha mistari' };
   const some = isReconDraft(draft)
     ? (readExcludeChargesCommand(words, draft) ??
       readRestoreCommand(words, draft) ??
       readPartialPostCommand(words, draft) ??
       readLineQuestion(words, draft))
     : null;
-  if (some) return { ...turn, words: some };
+  if (some) return { ...turn, typedText: some };
   const isNamed = !isReconDraft(draft) || splitLineFix(words) !== null || isLineQuestion(words);
-  if (isNamed || isReconciliationFollowUp(words)) return { ...turn, words };
+  if (isNamed || isReconciliationFollowUp(words)) return { ...turn, typedText: words };
   const order = SAYS_RIGHT.test(words) ? 'Onyesha mistari' : replaceNameByLineNumber(words, draft);
-  if (order) return { ...turn, words: order };
-  if (isReturnToStatement(words, draft)) return { ...turn, words: SHOW_PROPOSAL_COMMAND };
-  return isOnlyAccountName(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
+  if (order) return { ...turn, typedText: order };
+  if (isReturnToStatement(words, draft)) return { ...turn, typedText: SHOW_PROPOSAL_COMMAND };
+  return isOnlyAccountName(words, draft) ? { ...turn, typedText: 'Onyesha mistari' } : turn;
 }
 
 /** The next question is about the statement, too, and a yes lists again what would be posted. */
@@ -126,7 +126,7 @@ interface Parts {
 const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it was)\s.+)$/i;
 
 /** "Irudishe ya cash, ni posho" (bring back the cash one, it's an allowance) restores a line and explains it. */
-function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Parts | null {
+function backWithWords({ typedText: words, session: { bankReconDraft: draft } }: Turn): Parts | null {
   const [, first = '', more = ''] = SAYS_MORE.exec(words) ?? [];
   const back = isReconDraft(draft) && first ? readRestoreCommand(first, draft) : null;
   const line = back && readLineToRestore(back);
@@ -135,7 +135,7 @@ function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Par
 
 /** "Weka zote, ya Fundi iache" (post all, leave out the Fundi one) is about all lines and about one of them. */
 function partsOf(turn: Turn): Parts | null {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const back = backWithWords(turn);
   if (back) return back;
   const exception = isReconDraft(session.bankReconDraft) && findUnknownException(words, session.bankReconDraft);
@@ -146,7 +146,7 @@ function partsOf(turn: Turn): Parts | null {
   if (!isOrder || !isReconDraft(session.bankReconDraft) || isQuestionMessage(words)) return null;
   const told = others
     .filter((clause) => !SAYS_RIGHT.test(clause))
-    .map((clause) => ({ clause, command: numbered({ ...turn, words: clause }).words }));
+    .map((clause) => ({ clause, command: numbered({ ...turn, typedText: clause }).typedText }));
   const isOfLine = ({ command }: (typeof told)[number]) => splitLineFix(command) !== null;
   return {
     isOrder: true,
@@ -161,30 +161,30 @@ async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promi
   // A yes would post a line that should be left out but can't be found. So the user is asked first. An amount that no
   // line has is only a remark.
   if (unknown.some((clause) => readMentionedAmounts(clause).length === 0)) {
-    const asked = await bankReconciliationConversation.answer({ ...turn, words: 'Onyesha mistari' });
+    const asked = await bankReconciliationConversation.answer({ ...turn, typedText: 'Onyesha mistari' });
     return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
   }
   let { session } = turn;
   let suggestions: AssistantTurnResult['suggestions'];
   for (const words of said) {
-    const told = await bankReconciliationConversation.answer({ ...turn, words, session });
+    const told = await bankReconciliationConversation.answer({ ...turn, typedText: words, session });
     texts.push(told?.message.split('\n')[0] ?? '');
     session = told?.session ?? session;
     suggestions = told?.suggestions;
   }
   if (!isOrder) return { message: texts.filter(Boolean).join('\n'), session, suggestions };
-  const ordered = await bankReconciliationConversation.answer({ ...turn, words: 'Post zote', session });
+  const ordered = await bankReconciliationConversation.answer({ ...turn, typedText: 'Post zote', session });
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 
 /** Asks which line is meant, if the words don't fit exactly one open line. */
-function askWhich({ words, session: { bankReconDraft: draft } }: Turn) {
+function askWhich({ typedText: words, session: { bankReconDraft: draft } }: Turn) {
   const isOther =
     !isReconDraft(draft) || isLineQuestion(words) || splitLineFix(words) || isReconciliationFollowUp(words);
   return isOther ? null : askWhichLine(words, draft);
 }
 
-function isOwn({ words, session }: Turn): boolean {
+function isOwn({ typedText: words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
   const isAnswer = typeof asked === 'number' && isLineExplanation(words);
   return (
@@ -200,9 +200,9 @@ function isOwn({ words, session }: Turn): boolean {
 const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 
 export const bankReconciliationConversation: FileConversation = {
-  continues: (_, turn) =>
+  belongsToDraft: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
-  ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
+  isCommandForAll: ({ typedText: words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&
     // A yes or no right after a summary is about this summary.
     ((draft.proposal !== undefined && readYesOrNo(words) !== null) ||
@@ -220,7 +220,7 @@ export const bankReconciliationConversation: FileConversation = {
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);
     if (result || !isReconciliationStart(turn)) return result;
-    if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
+    if (isAutonomousPostGrant(turn.typedText)) return grantPosting(turn);
     const suggestions = ['Bank reconciliation NMB', 'Ruhusa yangu', 'Benk statement CRDB'];
     return { message: HAND_OVER, session: turn.session, suggestions };
   },

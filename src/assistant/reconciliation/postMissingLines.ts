@@ -242,7 +242,7 @@ export async function postCharges(
   turn: Turn,
   proposal?: Proposal,
 ): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const held = { ...session, bankReconDraft: draft };
   if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
     const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;

@@ -10,7 +10,7 @@ const OF_A_STATEMENT = createPhraseRegex(
 );
 
 export function isReconciliationStart(turn: Turn): boolean {
-  const { words, text } = turn;
+  const { typedText: words, normalizedText: text } = turn;
   if (isQuestionMessage(words)) return false;
   if ([words, text].some((said) => isBankReconciliationCommand(said) || isAutonomousPostGrant(said))) return true;
   return mentionsPhrase(turn, OF_A_STATEMENT) && !isRecordViewRequest(turn);

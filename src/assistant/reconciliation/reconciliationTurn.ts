@@ -131,7 +131,7 @@ function withLineBack(draft: BankReconDraft): BankReconDraft {
 
 /** Answers every message while a reconciliation is open. */
 export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const open = draftIn(turn);
   if (!open) return null;
   // A yes only confirms a summary that comes right before it.
@@ -163,7 +163,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isGrant || isLeave) {
     const granted = acknowledge(draft, turn);
     const order = isLeave ? orderedFirst : readCommandAfterGrant(words);
-    const allowed = { ...turn, words: order, session: granted.session };
+    const allowed = { ...turn, typedText: order, session: granted.session };
     const done =
       isLeave && proposal
         ? await postMissingLines(order, draft, allowed, proposal)
@@ -277,7 +277,7 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
 }
 
 async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   if (!isAutonomousPostActive(turn)) {
     const message =
       'Sema kwanza **"Ruhusa yangu"** ili nifute duplicate kwenye akaunti hii ya benk (deposit/withdraw zilizorudiwa).';

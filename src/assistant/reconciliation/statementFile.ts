@@ -68,7 +68,7 @@ function wordsOfAll(lines: readonly ParsedStatementLine[]): readonly string[] {
   const sides = new Set(lines.map(({ movement }) => movement.is === 'moved' && Math.sign(movement.amount)));
   const [first] = lines;
   if (!first || !sides.has(1) || !sides.has(-1)) return [];
-  return first.words.split(' ').filter((word) => lines.every(({ words }) => words.includes(word)));
+  return first.text.split(' ').filter((word) => lines.every(({ text: words }) => words.includes(word)));
 }
 
 function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: readonly string[]): BankStatement {
@@ -79,11 +79,14 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   const lines = read.flatMap(({ recon }) => recon.flat());
   if (!lines.some(({ debit, credit, unclear }) => debit > 0 || credit > 0 || unclear)) throw new Error(EMPTY);
   if (!lines.every(({ date }) => date)) throw new Error(NO_DAYS);
-  const head = [...cover, ...inOrder.flatMap((part) => part.head)];
+  const head = [...cover, ...inOrder.flatMap((part) => part.headerLines)];
   const metadata = extractBankStatementMetadata(head);
   const period = readStatementDateRange(metadata.periodFrom, metadata.periodTo);
   return {
-    title: (inOrder[0]?.head.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(0, LONGEST_TITLE),
+    title: (inOrder[0]?.headerLines.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(
+      0,
+      LONGEST_TITLE,
+    ),
     lines,
     // Not read from the lines, because they name other banks.
     metadata,
@@ -92,7 +95,7 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
       hasBalances: parts.some(({ proof }) => proof.hasBalances),
       proven: parts.reduce((sum, { proof }) => sum + proof.proven, 0),
       breaks: read.flatMap(({ proof, recon }) => proof.breaks.flatMap((at) => recon[at] ?? [])),
-      left: parts.flatMap((part) => part.left),
+      left: parts.flatMap((part) => part.ignoredLines),
       outside: period && parts.length === 1 ? lines.filter(({ date }) => date < period.from || date > period.to) : [],
       mayBeMirrored: parts.some(({ proof }) => proof.mayBeMirrored),
     },
@@ -115,8 +118,9 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   const leftOut: string[] = [];
   for (const { name, read } of sheets) {
     for (const statement of read.filter(({ lines }) => lines.length > 0)) {
-      const account = extractBankStatementMetadata(statement.head).accountNumber ?? NUMBER_IN_NAME.exec(name)?.[0];
-      const part = { ...statement, head: [...statement.head, name], name, account };
+      const account =
+        extractBankStatementMetadata(statement.headerLines).accountNumber ?? NUMBER_IN_NAME.exec(name)?.[0];
+      const part = { ...statement, headerLines: [...statement.headerLines, name], name, account };
       const group = groups.find((parts) => continues(parts, part));
       const isCopy = groups.some((parts) => parts.some(({ account }) => account === part.account));
       if (group) group.push(part);

@@ -104,7 +104,7 @@ function isAnswer(words: string): boolean {
 
 /** Reads the message. Null if it belongs to another stage, such as an order or a yes. */
 async function readAsked(turn: Turn): Promise<UnderstoodRequest | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   if (!options.token || !words || isAnswer(words) || isLastAnswerExportRequest(words) || readScheduleRequest(words))
     return null;
   // After a personal record, this asks for the voucher of that record.
@@ -121,7 +121,7 @@ async function readAsked(turn: Turn): Promise<UnderstoodRequest | null> {
 
 /** Answers a question from the company's records. Null unless every word is understood. */
 export async function answerFromRecords(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const before = session.conversationMemory.lastAsked;
   const heard = before && findRemarkReply(words);
   if (heard) return { message: heard, session };
@@ -293,7 +293,7 @@ async function run(
   read: UnderstoodRequest,
   isCompleted: boolean,
 ): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const action = limitDebtsToOwnAccount(asked, options);
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
   if (!allowed) return { message: reason, session: withAuditEntry(session, words, action.kind, 'denied', options) };

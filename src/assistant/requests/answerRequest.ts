@@ -31,7 +31,7 @@ const NOTHING_CHANGED = [
 
 /** The last stage: does what the older rules propose, or asks the company's server. */
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const { action, guessedFrom } = await wholeRequest(turn);
   const unknown =
     NEEDS_NAME.includes(action.kind) && options.token
@@ -67,7 +67,7 @@ const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoi
 
 /** What the older rules propose. If they ignored a word, the company's server gets the question as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const wanted = mentionsSeveralRecords(words) ? `onyesha ${words}` : words;
   const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;
@@ -100,7 +100,7 @@ function actsOnExample({ kind }: AssistantAction): boolean {
  */
 export async function confirmOrRun(
   action: AssistantAction,
-  { words, session, options }: Turn,
+  { typedText: words, session, options }: Turn,
   isCompleted = false,
 ): Promise<AssistantTurnResult> {
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };

@@ -147,11 +147,11 @@ function withOpenAsState(read: UnderstoodRequest): UnderstoodRequest {
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
 }
 
-export const readWithCompanyNames = (turn: Turn): Promise<UnderstoodRequest> => readQuestionPart(turn, turn.words);
+export const readWithCompanyNames = (turn: Turn): Promise<UnderstoodRequest> => readQuestionPart(turn, turn.typedText);
 
 /** The message read with fewer lists of names. A search text such as "engine" isn't always the item "Engine oil". */
 export const readWithFewerNames = async (turn: Turn): Promise<UnderstoodRequest> =>
-  (await readOnce(turn, turn.words)).plainly;
+  (await readOnce(turn, turn.typedText)).plainly;
 
 /** Reads one of the questions in a message. */
 export async function readQuestionPart(turn: Turn, words: string): Promise<UnderstoodRequest> {

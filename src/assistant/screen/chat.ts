@@ -196,7 +196,7 @@ export function createChat(
   }
 
   /** Saves the session before the answer is complete, because phones may close the app at any time. */
-  async function keepSession(next: AssistantSession): Promise<void> {
+  async function saveSession(next: AssistantSession): Promise<void> {
     session = next;
     if (mayWrite) await storage.save({ messages: store.getState().messages, session });
   }
@@ -211,7 +211,7 @@ export function createChat(
       userContext: context,
       conversationContext: buildAssistantContext(earlier),
       navigation,
-      keepSession,
+      saveSession,
     };
   }
 
@@ -270,7 +270,7 @@ export function createChat(
 
   /** Handles what a message says about files, and returns the rest of it. Null if nothing is left to answer. */
   async function besideFiles(turn: Turn): Promise<string | null> {
-    const { words } = turn;
+    const { typedText: words } = turn;
     const { held } = store.getState();
     if (!held && !justRead) return words;
     const { readUploadCorrection, isFileDescription, completePictureQuestion, BOOK_ALL_LINES_COMMAND } =

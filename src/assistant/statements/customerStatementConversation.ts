@@ -131,7 +131,7 @@ const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
   findInvoiceNumbers(words).length === 0;
 
 function isOwn(turn: Turn): boolean {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const draft = readCustomerStatementDraft(session);
   return (
     (draft !== null &&
@@ -256,7 +256,7 @@ async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''
 export async function proposePayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const isLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
   if (!isLeft || missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS)) return null;
-  const told = (await correctPaymentsByClause(turn.words, draft, turn.options.token ?? '')) ?? draft;
+  const told = (await correctPaymentsByClause(turn.typedText, draft, turn.options.token ?? '')) ?? draft;
   return showPayments(told, turn, paymentOnAccountNote(draft));
 }
 
@@ -269,7 +269,7 @@ async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<Assist
 
 /** Payments come after the invoices. One yes lists them, and the next one books them. */
 async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const shares = readPaymentShares(words, open);
   if (shares && open.onAccount) {
     const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
@@ -314,7 +314,7 @@ export async function answerStatementAgreement(
   draft: CustomerStatementDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const { words, session: before } = turn;
+  const { typedText: words, session: before } = turn;
   const isSaid = mentionsAgreement(words) && readYesOrNo(words) === null;
   const result = (isSaid && handleCustomerInvoiceStatementTurn(words, before)) || markStatementAgreed(draft, before);
   const agreed = readCustomerStatementDraft(result.session);
@@ -333,7 +333,7 @@ export async function answerStatementAgreement(
 
 /** Lists what the next yes will do. */
 function sumUp(draft: CustomerStatementDraft, { session, ...turn }: Turn): Promise<AssistantTurnResult> {
-  const held = { ...turn, words: '', session: { ...session, customerInvoiceStatementDraft: draft } };
+  const held = { ...turn, typedText: '', session: { ...session, customerInvoiceStatementDraft: draft } };
   return draft.agreedToPost ? answerStatementAgreement(draft, held) : postCustomerStatement(draft, held);
 }
 
@@ -350,7 +350,7 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
 
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = removeNoBeforeCommand(said, isOwn);
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const told = ordersPayments(words, draft) ? null : answerAboutStatement(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: statementSuggestions(draft) };
   const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
@@ -391,20 +391,20 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   // After "HL-0316 iache, weka nyingine" (leave out HL-0316, enter the others), the remaining payments are listed.
   const isList = next.message === missingPaymentsMessage(left);
   const summary =
-    isList || left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
+    isList || left !== draft ? await proposePayments(left, { ...turn, typedText: '', session: next.session }) : null;
   if (!summary) return next;
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
 /** Compares a customer's list of invoices with the books, and creates the missing ones once the customer agrees. */
 export const customerStatementConversation: FileConversation = {
-  continues(_, turn) {
+  belongsToDraft(_, turn) {
     const draft = readCustomerStatementDraft(turn.session);
     if (draft === null || readPastedStatement(turn) !== null) return false;
     return (
       isOwn(turn) ||
       findInvoiceLineToCreate(turn, draft) !== undefined ||
-      answerAboutStatement(draft, turn.words) !== null
+      answerAboutStatement(draft, turn.typedText) !== null
     );
   },
   async answer(turn) {
@@ -450,7 +450,7 @@ export function closeSettledChecks(turn: Turn): Turn {
   const { session } = turn;
   const [statement, check] = [readCustomerStatementDraft(session), readInvoiceCheckDraft(session)];
   const isStatementDone =
-    statement !== null && isStatementSettled(statement) && answerAboutStatement(statement, turn.words) === null;
+    statement !== null && isStatementSettled(statement) && answerAboutStatement(statement, turn.typedText) === null;
   const isCheckDone = check !== null && check.result.notPosted === 0;
   if (!isStatementDone && !isCheckDone) return turn;
   return {

@@ -182,7 +182,7 @@ function ordersPosting(words: string): boolean {
 async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   if (!turn.options.token || draft.result.notPosted === 0) return null;
   if (!isPostStatementRequest(draft, turn))
-    return ordersPosting(turn.words) ? answerStatementAgreement(draft, turn) : null;
+    return ordersPosting(turn.typedText) ? answerStatementAgreement(draft, turn) : null;
   const agreed = { ...draft, agreedToPost: true };
   try {
     return await postCustomerStatement(agreed, turn);

@@ -50,15 +50,15 @@ function isList(words: string, numbers: readonly string[]): boolean {
 }
 
 function startsCheck(turn: Turn): boolean {
-  const { words } = turn;
-  if (isQuestionMessage(words.split('\n')[0] ?? '') || invoiceCreateConversation.starts(turn)) return false;
+  const { typedText: words } = turn;
+  if (isQuestionMessage(words.split('\n')[0] ?? '') || invoiceCreateConversation.isStart(turn)) return false;
   const numbers = invoiceBatchCheckQueriesFromText(words);
   if (isInvoiceBatchCheckRequest(words)) return numbers.length > 0 || CHECKS.test(words);
   return numbers.length >= 2 && !beginsWithCommand(words) && isList(words, numbers);
 }
 
 async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const { token, role, showAllModules } = options;
   if (!token) return null;
   if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
@@ -79,7 +79,7 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
 }
 
 function isOwn(turn: Turn): boolean {
-  return isCancelText(turn.words) || mentionsInvoicePosting(turn) || isNextInvoiceRequest(turn.words);
+  return isCancelText(turn.typedText) || mentionsInvoicePosting(turn) || isNextInvoiceRequest(turn.typedText);
 }
 
 function showNext(draft: InvoiceBatchCheckDraft, session: AssistantSession): AssistantTurnResult {
@@ -122,13 +122,13 @@ export function handleInvoiceBatchCheckTurn(words: string, session: AssistantSes
 
 export const invoiceCheckConversation: Conversation<unknown> = {
   slot: 'invoiceBatchCheckDraft',
-  starts: startsCheck,
-  continues: (_, turn) => isOwn(turn),
+  isStart: startsCheck,
+  belongsToDraft: (_, turn) => isOwn(turn),
   async answer(turn) {
     if (startsCheck(turn)) return startCheck(turn);
     if (!isOwn(turn) && isUnrelatedRequest(turn)) return null;
     // Orders such as "weka zote" (enter all) are about the missing invoices.
-    const said = mentionsInvoicePosting(turn) ? 'post zisizokuwa' : turn.words;
+    const said = mentionsInvoicePosting(turn) ? 'post zisizokuwa' : turn.typedText;
     return handleInvoiceBatchCheckTurn(said, turn.session);
   },
   async goesOn(ended, { session }) {

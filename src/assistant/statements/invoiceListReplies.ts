@@ -23,19 +23,19 @@ export function isNextInvoiceRequest(words: string): boolean {
 
 /** "Hapana, rudisha mstari 1" (no, bring back line 1) doesn't end the work: only the words after the "no" count. */
 export function removeNoBeforeCommand(turn: Turn, isOwn: (turn: Turn) => boolean): Turn {
-  const words = readTextAfterNo(turn.words);
-  const rest = { ...turn, words, text: readTextAfterNo(turn.text) || words };
+  const words = readTextAfterNo(turn.typedText);
+  const rest = { ...turn, typedText: words, normalizedText: readTextAfterNo(turn.normalizedText) || words };
   return words && readYesOrNo(words) === null && isOwn(rest) ? rest : turn;
 }
 
 /** True if the text is about an earlier draft or another request, not about the open list of invoices. */
 export function isUnrelatedRequest(turn: Turn): boolean {
-  const { words, text, session } = turn;
+  const { typedText: words, normalizedText: text, session } = turn;
   const hasDraftBefore =
     session.pendingAction !== null || findOpenDraftSlots(session).some((slot) => !isParentDraftSlot(slot));
   return (
     hasDraftBefore ||
-    invoiceCreateConversation.starts(turn) ||
+    invoiceCreateConversation.isStart(turn) ||
     beginsWithCommand(words) ||
     isQuestionMessage(words) ||
     isNonTransferAssistantCommand(text) ||

@@ -32,11 +32,11 @@ export function findInvoiceLineToCreate(
   turn: Turn,
   { lines }: CustomerStatementDraft,
 ): CustomerStatementLine | undefined {
-  const only = POSTS_ONE.exec(turn.words)?.[1]?.toLowerCase();
+  const only = POSTS_ONE.exec(turn.typedText)?.[1]?.toLowerCase();
   const alone = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === only);
   if (alone) return alone;
-  if (!isInvoiceCreateStart(turn.words)) return undefined;
-  return lines.find(({ invoiceNumber }) => naming(invoiceNumber).test(turn.words));
+  if (!isInvoiceCreateStart(turn.typedText)) return undefined;
+  return lines.find(({ invoiceNumber }) => naming(invoiceNumber).test(turn.typedText));
 }
 
 /** If a number has several lines, the truck that the user has typed decides. */
@@ -88,7 +88,7 @@ export async function startInvoiceFromStatement(
   turn: Turn,
 ): Promise<AssistantTurnResult> {
   const { session, options } = turn;
-  const words = POSTS_ONE.test(turn.words) ? `Unda invoice ${line.invoiceNumber}` : turn.words;
+  const words = POSTS_ONE.test(turn.typedText) ? `Unda invoice ${line.invoiceNumber}` : turn.typedText;
   const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_TEXTS);
   if (refusal) return { message: refusal, session };
   if (hasUnconfirmedSubmission(fieldText(session.invoiceCreateDraft?.postingId))) {

@@ -38,30 +38,30 @@ function meansSome(words: string): boolean {
 }
 
 function speaksOfCreating(turn: Turn): boolean {
-  const { words, text } = turn;
+  const { typedText: words, normalizedText: text } = turn;
   return (
     (isInvoiceBatchPostMissingRequest(words) || isInvoiceBatchPostMissingRequest(text)) &&
     POSTS.test(words) &&
     !OTHERWISE.test(words) &&
     !isQuestionMessage(words) &&
     !isRecordViewRequest(turn) &&
-    !invoiceCreateConversation.starts(turn)
+    !invoiceCreateConversation.isStart(turn)
   );
 }
 
 /** True if the text wants to create invoices, even if only some. With a number, it's about a single one. */
 export function mentionsInvoicePosting(turn: Turn): boolean {
-  return speaksOfCreating(turn) && findInvoiceNumbers(turn.words).length === 0;
+  return speaksOfCreating(turn) && findInvoiceNumbers(turn.typedText).length === 0;
 }
 
 /** True only if the user clearly wants all missing invoices. */
 function asksToPostInvoices(turn: Turn): boolean {
-  return mentionsInvoicePosting(turn) && !meansSome(turn.words);
+  return mentionsInvoicePosting(turn) && !meansSome(turn.typedText);
 }
 
 /** "Post zote za DELTA" (post all of DELTA's) doesn't count while KOPEL's statement is open. */
 export function isPostStatementRequest({ customerLabel, customerQuery }: CustomerStatementDraft, turn: Turn): boolean {
-  const whose = WHOSE.exec(turn.words)?.[1]?.toLowerCase();
+  const whose = WHOSE.exec(turn.typedText)?.[1]?.toLowerCase();
   const isOwn = !whose || `${customerLabel} ${customerQuery}`.toLowerCase().includes(whose) || THIS_ONE.test(whose);
   return isOwn && asksToPostInvoices(turn);
 }

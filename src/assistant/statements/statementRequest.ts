@@ -16,16 +16,16 @@ const PAYS = createPhraseRegex('lipa, malipo, pay, payment');
 /** True if a list follows below the request to check a customer's statement. */
 export function hasListBelow(turn: Turn): boolean {
   // Words in the list itself don't count.
-  const [request = '', ...list] = turn.words.split('\n');
+  const [request = '', ...list] = turn.typedText.split('\n');
   const isOther =
-    list.length === 0 || invoiceCreateConversation.starts(turn) || PAYS.test(request) || isQuestionMessage(request);
-  const isNamed = extractCustomerQueryFromStatementCommand(turn.words) !== '';
-  return !isOther && isNamed && isCustomerInvoiceStatementCommand(turn.words);
+    list.length === 0 || invoiceCreateConversation.isStart(turn) || PAYS.test(request) || isQuestionMessage(request);
+  const isNamed = extractCustomerQueryFromStatementCommand(turn.typedText) !== '';
+  return !isOther && isNamed && isCustomerInvoiceStatementCommand(turn.typedText);
 }
 
 /** True if the text is about a statement that the user hasn't sent yet. */
 export function isStatementUploadRequest(turn: Turn): boolean {
-  const { words, text } = turn;
+  const { typedText: words, normalizedText: text } = turn;
   if (isQuestionMessage(words)) return false;
   // "Statement ya invoice KOPEL excel" (KOPEL's invoice statement, Excel) announces a file.
   if (beginsWithCustomerStatement(words)) return true;

@@ -21,8 +21,8 @@ interface PastedStatement {
 /** Finds a statement that was pasted below a request. */
 export function readPastedStatement(turn: Turn): PastedStatement | null {
   if (!hasListBelow(turn)) return null;
-  const customerQuery = extractCustomerQueryFromStatementCommand(turn.words);
-  const lines = parseCustomerInvoiceStatementText(turn.words);
+  const customerQuery = extractCustomerQueryFromStatementCommand(turn.typedText);
+  const lines = parseCustomerInvoiceStatementText(turn.typedText);
   return lines.length >= 2 ? { customerQuery, lines } : null;
 }
 
@@ -30,7 +30,7 @@ export async function checkPastedStatement(
   { customerQuery, lines }: PastedStatement,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const { session, options, words } = turn;
+  const { session, options, typedText: words } = turn;
   const { token, role, showAllModules } = options;
   if (!token) return { message: INVOICE_TEXTS.signIn, session };
   if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
@@ -49,7 +49,11 @@ export async function checkPastedStatement(
   }
 }
 
-export function askForCustomerStatement({ words, text, session }: Turn): AssistantTurnResult {
+export function askForCustomerStatement({
+  typedText: words,
+  normalizedText: text,
+  session,
+}: Turn): AssistantTurnResult {
   const { conversationMemory: memory } = session;
   if (!mentionsCustomerStatement(words) && !mentionsCustomerStatement(text)) {
     const known = memory.lastCustomerLabel?.trim();

@@ -7,9 +7,9 @@ export interface Conversation<Draft> {
   /** Loads the code of work on files. It must be there before `continues` or `answer` are called for an open draft. */
   fetch?(): Promise<unknown>;
   /** Whether the message begins this conversation. */
-  starts(turn: Turn): boolean;
+  isStart(turn: Turn): boolean;
   /** Whether the message belongs to the open draft. Open drafts are asked before anything else. */
-  continues(draft: Draft, turn: Turn): boolean;
+  belongsToDraft(draft: Draft, turn: Turn): boolean;
   /**
    * Whether the reply begins with a word for changing this draft. Such a reply goes to the draft, not to the work that
    * it was started from.
@@ -19,7 +19,7 @@ export interface Conversation<Draft> {
    * For work on files: whether the message is an order for all of it, including the open draft. Such an order is
    * answered first, even if it begins with a yes.
    */
-  ordersAll?(turn: Turn): boolean;
+  isCommandForAll?(turn: Turn): boolean;
   /** Answers a message that fits the open draft, although it doesn't begin like a reply. Null if it doesn't fit. */
   takes?(turn: Turn): Promise<AssistantTurnResult | null>;
   /** Answers a message that starts this conversation or belongs to it. Null passes the message on. */
@@ -32,4 +32,4 @@ export interface Conversation<Draft> {
  * Work on files, whose code is loaded separately. `lazyFileConversations.ts` defines its slot and the messages that
  * begin it.
  */
-export type FileConversation = Omit<Conversation<unknown>, 'slot' | 'starts'>;
+export type FileConversation = Omit<Conversation<unknown>, 'slot' | 'isStart'>;

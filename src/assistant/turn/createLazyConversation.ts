@@ -4,16 +4,16 @@ import type { Conversation, FileConversation } from './conversation';
 
 /** Creates a conversation whose code is only loaded when a message begins it or belongs to it. */
 export function createLazyConversation(
-  { slot, starts }: Pick<Conversation<unknown>, 'slot' | 'starts'>,
+  { slot, isStart: starts }: Pick<Conversation<unknown>, 'slot' | 'isStart'>,
   fetchCode: () => Promise<FileConversation>,
 ): Conversation<unknown> {
   const { current, load } = lazyCode(fetchCode);
   return {
     slot,
-    starts,
+    isStart: starts,
     fetch: load,
-    continues: (draft, turn) => current()?.continues(draft, turn) === true,
-    ordersAll: (turn) => current()?.ordersAll?.(turn) === true,
+    belongsToDraft: (draft, turn) => current()?.belongsToDraft(draft, turn) === true,
+    isCommandForAll: (turn) => current()?.isCommandForAll?.(turn) === true,
     answer: async (turn) => (await load()).answer(turn),
     async goesOn(ended, turn) {
       const next = await (await load()).goesOn?.(ended, turn);

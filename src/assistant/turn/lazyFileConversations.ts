@@ -7,24 +7,24 @@ import type { Turn } from './turn';
 
 /** Imports, reconciliations and statements. Most chats don't need them, so their code is loaded separately. */
 export const lazyBankReconciliation = createLazyConversation(
-  { slot: 'bankReconDraft', starts: isReconciliationStart },
+  { slot: 'bankReconDraft', isStart: isReconciliationStart },
   async () => (await import('../reconciliation/bankReconciliationConversation')).bankReconciliationConversation,
 );
 
 export const expenseImport = createLazyConversation(
-  { slot: 'expenseImport', starts: ({ words }) => isExpenseImportStart(words) },
+  { slot: 'expenseImport', isStart: ({ typedText: words }) => isExpenseImportStart(words) },
   async () => (await import('../imports/expenseImport')).expenseImport,
 );
 
 export const lazyCustomerExpense = createLazyConversation(
-  { slot: 'customerInvoiceExpenseDraft', starts: ({ words }) => isCustomerExpenseStart(words) },
+  { slot: 'customerInvoiceExpenseDraft', isStart: ({ typedText: words }) => isCustomerExpenseStart(words) },
   async () => (await import('../imports/customer-expense/customerExpenseConversation')).customerExpenseConversation,
 );
 
 const statements = () => import('../statements/customerStatementConversation');
 
 export const lazyCustomerStatement = createLazyConversation(
-  { slot: 'customerInvoiceStatementDraft', starts: isCustomerStatementStart },
+  { slot: 'customerInvoiceStatementDraft', isStart: isCustomerStatementStart },
   async () => (await statements()).customerStatementConversation,
 );
 

@@ -9,8 +9,8 @@ export function oncePerMessage<Result>(
 ): (turn: Turn, asked?: string) => Promise<Result> {
   const known = new WeakMap<object, Map<string, Promise<Result>>>();
   return (turn, asked = '') => {
-    const ofMessage = known.get(turn.message) ?? new Map<string, Promise<Result>>();
-    known.set(turn.message, ofMessage);
+    const ofMessage = known.get(turn.messageIdentity) ?? new Map<string, Promise<Result>>();
+    known.set(turn.messageIdentity, ofMessage);
     const reading = ofMessage.get(asked) ?? read(turn, asked);
     ofMessage.set(asked, reading);
     return reading;

@@ -11,15 +11,15 @@ jest.mock('./turnStages', () => {
     async (turn) => ({ message, session: turn.session });
   const withdrawal: Conversation<unknown> = {
     slot: 'cashWithdrawDraft',
-    starts: () => false,
-    changes: (_, { words }) => words.startsWith('kiasi'),
-    continues: (_, { words }) => /\d/.test(words),
+    isStart: () => false,
+    changes: (_, { typedText: words }) => words.startsWith('kiasi'),
+    belongsToDraft: (_, { typedText: words }) => /\d/.test(words),
     answer: says('withdrawal'),
   };
   const reconciliation: Conversation<unknown> = {
     slot: 'bankReconDraft',
-    starts: () => false,
-    continues: (_, { words }) => words.startsWith('mstari') || words === 'endelea',
+    isStart: () => false,
+    belongsToDraft: (_, { typedText: words }) => words.startsWith('mstari') || words === 'endelea',
     answer: says('reconciliation'),
     goesOn: async ({ outcome }, { session }) => {
       if (outcome === 'cancelled') throw new Error('The ledger is not there.');

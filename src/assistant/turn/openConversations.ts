@@ -41,7 +41,7 @@ export async function loadOpenConversationCode(turn: Turn): Promise<void> {
 }
 
 export function isConversationStart(turn: Turn): boolean {
-  return conversations.some((conversation) => conversation.starts(turn));
+  return conversations.some((conversation) => conversation.isStart(turn));
 }
 
 /**
@@ -52,20 +52,20 @@ export async function answerOpenConversation(turn: Turn): Promise<AssistantTurnR
   await loadOpenConversationCode(turn);
   const open = openConversations(turn);
   const asking = open.filter((each) => !each.isWork);
-  const isReply = readYesOrNo(turn.words) !== null;
+  const isReply = readYesOrNo(turn.typedText) !== null;
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
   const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
-  if (waiting && !isReply && !isChange && isAssistantChitchat(removePoliteWords(turn.words))) {
+  if (waiting && !isReply && !isChange && isAssistantChitchat(removePoliteWords(turn.typedText))) {
     // Thanks aren't a name. An empty message makes the draft repeat its question.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }
   const isModule =
-    matchBareModulePhrase(turn.words) !== null || (!isReply && !isChange && (await asksBesideName(turn)));
+    matchBareModulePhrase(turn.typedText) !== null || (!isReply && !isChange && (await asksBesideName(turn)));
   const meant = [
-    ...open.filter(({ conversation }) => conversation.ordersAll?.(turn)),
+    ...open.filter(({ conversation }) => conversation.isCommandForAll?.(turn)),
     ...asking.filter(({ conversation, draft }) => isReply || conversation.changes?.(draft, turn)),
-    ...open.filter((each) => each.isWork && each.conversation.continues(each.draft, turn)),
-    ...asking.filter(({ conversation, draft }) => !isModule && conversation.continues(draft, turn)),
+    ...open.filter((each) => each.isWork && each.conversation.belongsToDraft(each.draft, turn)),
+    ...asking.filter(({ conversation, draft }) => !isModule && conversation.belongsToDraft(draft, turn)),
   ];
   for (const { conversation } of meant) {
     const result = await conversation.answer(turn);
@@ -99,10 +99,10 @@ async function asksBesideName(turn: Turn): Promise<boolean> {
  * changes it instead.
  */
 export function isSeparateRequest(turn: Turn): boolean {
-  const { session, text, words } = turn;
+  const { session, normalizedText: text, typedText: words } = turn;
   if (!hasClosableDraft(session)) return false;
   if (isQuestionMessage(words) || isNonTransferAssistantCommand(text)) return true;
-  const startsAgain = conversations.some((each) => session[each.slot] && each.starts(turn));
+  const startsAgain = conversations.some((each) => session[each.slot] && each.isStart(turn));
   return beginsWithCommand(words) && !startsAgain;
 }
 
@@ -114,9 +114,9 @@ const ONLY_YES = 'Kuthibitisha, andika "ndio" tu.';
  * another reply.
  */
 export async function showSummaryAgain(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const waiting = findSlotAwaitingConfirmation(session);
-  const { says, rest } = readReplyOpening(words);
+  const { answer: says, rest } = readReplyOpening(words);
   const isYes = readYesOrNo(words) === 'yes';
   if (!waiting || (isYes ? !session.isSummaryPast : !says)) return null;
   const summary = await conversations

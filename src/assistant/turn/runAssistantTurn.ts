@@ -75,7 +75,7 @@ export async function runAssistantTurn(
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const after = updateSessionAfterReply(session, answered.session, answered.suggestions);
     // If a summary still waits above this reply, offer "ndio" (yes) to show it again.
-    const comesBack = after.isSummaryPast && !options.isOverheard;
+    const comesBack = after.isSummaryPast && !options.isHandsFree;
     const suggestions = comesBack ? ['ndio', ...(answered.suggestions ?? [])] : answered.suggestions;
     const result = { ...answered, session: after, suggestions };
     logTurn(words, session, result, options);
@@ -100,35 +100,35 @@ async function answerMessage(
 ): Promise<AssistantTurnResult> {
   const said = hasOpenDraftOrAction(session) ? removeCanYou(words) : words;
   const turn = createTurn(await resolveReferences(createTurn(said, session, options)), session, options);
-  if (options.isOverheard && hasOpenDraftOrAction(session) && books(turn)) {
-    const answer = readYesOrNo(turn.words) === 'yes' ? 'ndio' : turn.words;
+  if (options.isHandsFree && hasOpenDraftOrAction(session) && books(turn)) {
+    const answer = readYesOrNo(turn.typedText) === 'yes' ? 'ndio' : turn.typedText;
     return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };
   }
-  const pasted = readPastedSlips(turn.words);
+  const pasted = readPastedSlips(turn.typedText);
   if (pasted) return paymentSlipConversation.takeSlips(pasted.slips, createTurn(pasted.words, session, options));
   const laidAnew = await paymentSlipConversation.chooseAgain(turn);
   if (laidAnew) return laidAnew;
-  const order = orderBehindNo(turn.words);
+  const order = orderBehindNo(turn.typedText);
   if (order && hasOpenDraftOrAction(session)) {
     const ended = await answerMessage('ghairi', session, options);
     const next = await answerMessage(order, ended.session, options);
     return { ...next, message: `${ended.message}\n\n${next.message}` };
   }
-  const question = questionBehind(turn.words);
+  const question = questionBehind(turn.typedText);
   if (question && hasOpenDraftOrAction(session)) return answerBeside(question, session, options);
   const behind = hasOpenDraftOrAction(session) ? await queueAdditionalCommand(turn, findMoneyStages()) : null;
   if (behind) return behind;
   const otherKind = hasOpenDraftOrAction(session) ? await answerChangedPaymentKind(turn, findMoneyStages()) : null;
   if (otherKind) return continueParentConversation(otherKind, options);
-  const isYes = readYesOrNo(turn.words) === 'yes';
+  const isYes = readYesOrNo(turn.typedText) === 'yes';
   const again = isYes ? await showSummaryAgain(turn) : null;
   const answered = again ?? (await answerOpenConversation(turn));
-  const { says, rest } = readReplyOpening(turn.words);
+  const { answer: says, rest } = readReplyOpening(turn.typedText);
   if (!answered && says && hasOpenDraftOrAction(session) && beginsWithCommand(rest))
     return answerBeside(rest, session, options);
   const result = answered ?? (isYes ? null : await showSummaryAgain(turn));
   if (result) return continueParentConversation(result, options);
-  const request = stripCommandIntroduction(turn.words);
+  const request = stripCommandIntroduction(turn.typedText);
   if (isSeparateRequest(turn)) return answerBeside(request, session, options);
   const requests = hasOpenDraftOrAction(session)
     ? [request]
@@ -162,7 +162,7 @@ function orderBehindNo(words: string): string | null {
 
 /** Finds a question after a yes: "Ndio, PUMA ina salio gani?" (yes, what is the balance of PUMA?). */
 function questionBehind(words: string): string | null {
-  const { says, rest } = readReplyOpening(words);
+  const { answer: says, rest } = readReplyOpening(words);
   return says && isQuestionMessage(rest) ? rest : null;
 }
 
@@ -192,7 +192,7 @@ async function answerBeside(
 }
 
 function books(turn: Turn): boolean {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
   return reconciles || isImportConfirmation(words) || POSTS.test(words) || mentionsInvoicePosting(turn);
 }
@@ -228,5 +228,5 @@ async function answerOf(
 ): Promise<AssistantTurnResult | null> {
   if ('answer' in stage) return stage.answer(turn);
   const { conversation } = stage;
-  return turn.session[conversation.slot] || conversation.starts(turn) ? conversation.answer(turn) : null;
+  return turn.session[conversation.slot] || conversation.isStart(turn) ? conversation.answer(turn) : null;
 }

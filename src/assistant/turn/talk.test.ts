@@ -30,7 +30,7 @@ test('a microphone that opened by itself books nothing', async () => {
   const talk = startTalk('Accountant');
   await talk.says('Balance transfer kutoka QIM kwenda Gurudumu Tyres kiasi 5000 tarehe leo maelezo mafuta');
   for (const heard of ['ndio', 'post zote', 'unda invoice zote']) {
-    const { suggestions } = await talk.says(heard, { isOverheard: true });
+    const { suggestions } = await talk.says(heard, { isHandsFree: true });
     expect([suggestions, talk.side.bookings]).toEqual([[heard, 'ghairi'], []]);
   }
   // Other replies stand below the summary now, so the first yes only shows it again.

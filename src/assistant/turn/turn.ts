@@ -33,10 +33,10 @@ export interface AssistantTurnOptions {
    * Saves the session before the answer is complete, so that a record isn't booked again if the app is closed
    * meanwhile.
    */
-  readonly keepSession?: (session: AssistantSession) => Promise<void>;
+  readonly saveSession?: (session: AssistantSession) => Promise<void>;
   readonly fromVoice?: boolean;
   /** The microphone opened by itself (hands-free), so a "ndio" (yes) may not have been meant for the assistant. */
-  readonly isOverheard?: boolean;
+  readonly isHandsFree?: boolean;
   /** Whether the message contained the user's voice phrase. */
   readonly voiceVerified?: boolean;
   readonly voiceProfile?: VoiceProfile | null;
@@ -50,22 +50,22 @@ export interface AssistantTurnOptions {
  */
 export interface Turn {
   /** The message as the user wrote it. */
-  readonly words: string;
+  readonly typedText: string;
   /** The message with standard words for commands. */
-  readonly text: string;
+  readonly normalizedText: string;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
   /**
    * Identifies the message. It stays the same when the assistant tries other wordings, so that data is loaded only
    * once.
    */
-  readonly message: object;
+  readonly messageIdentity: object;
   /** The request has nothing to do with the open draft, so the messages about the draft don't complete it. */
   readonly isBeside?: true;
   /** Name of the draft that this request has closed. */
   readonly closedDraft?: string;
   /** The closed draft was sent to the server without an answer, so it may have been saved. */
-  readonly mayBeBooked?: boolean;
+  readonly isClosedDraftUnconfirmed?: boolean;
 }
 
 export interface AssistantTurnResult {
@@ -108,12 +108,18 @@ function plainly(words: string): string {
 
 export function createTurn(typed: string, session: AssistantSession, options: AssistantTurnOptions): Turn {
   const words = plainly(typed);
-  return { words, text: prepareAssistantUserText(words).primary, session, options, message: {} };
+  return {
+    typedText: words,
+    normalizedText: prepareAssistantUserText(words).primary,
+    session,
+    options,
+    messageIdentity: {},
+  };
 }
 
 /**
  * Whether a message contains one of these phrases. Checks both forms, because `text` may have other words for a phrase.
  */
-export function mentionsPhrase(turn: Pick<Turn, 'words' | 'text'>, phrases: RegExp): boolean {
-  return phrases.test(turn.text) || phrases.test(turn.words);
+export function mentionsPhrase(turn: Pick<Turn, 'typedText' | 'normalizedText'>, phrases: RegExp): boolean {
+  return phrases.test(turn.normalizedText) || phrases.test(turn.typedText);
 }

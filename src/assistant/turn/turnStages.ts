@@ -82,7 +82,7 @@ const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const OWN_TRAIL = createPhraseRegex('shughuli za ai, audit trail, amri zangu');
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
-  const plateQuery = readPlateToLocate(turn.words);
+  const plateQuery = readPlateToLocate(turn.typedText);
   // "Monthly expense T 504 DWS GPS" is about the cost of GPS, not the truck's position.
   if (!plateQuery || draftsToStart(turn).length > 0) return null;
   const action = { kind: 'truck_location', plateQuery } as const;
@@ -106,11 +106,11 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
     isPaidPeriodQuestion,
     hasAmountLimit,
     mentionsExistingRecords,
-  ].some((asks) => asks(turn.words));
+  ].some((asks) => asks(turn.typedText));
   return (
     !isOfRecords &&
     (isPaymentMessage(turn) ||
-      findMoneyStages().some(({ conversation }) => conversation.starts(turn)) ||
+      findMoneyStages().some(({ conversation }) => conversation.isStart(turn)) ||
       (await isCommandWithoutAmount(turn, findMoneyStages())))
   );
 }
@@ -120,11 +120,12 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
  * a draft is open, a name alone belongs to the draft.
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
-  const isRequest = isQuestionMessage(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
+  const isRequest =
+    isQuestionMessage(asked.typedText) || (beginsWithCommand(asked.typedText) && !TAKES_FROM.test(asked.typedText));
   const booked = answerBookingStatus(asked);
   if (booked || isRepeatOrUndoRequest(asked)) return booked;
   if (findOpenDraftSlots(asked.session).length > 0 && !isRequest) return null;
-  if (isExpenseUploadRequest(asked.words) || (await ordersMoney(asked))) return null;
+  if (isExpenseUploadRequest(asked.typedText) || (await ordersMoney(asked))) return null;
   const turn = closePendingDraft(asked, []);
   const result = await answerFromRecords(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
@@ -135,7 +136,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
  * there.
  */
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const isOfOthers =
     hasOpenDraftOrAction(session) ||
     isLastAnswerExportRequest(words) ||
@@ -152,7 +153,7 @@ const ASKS_SERVER = ['ask_question', 'smart_query'];
  * server.
  */
 async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const isOfOrder = session.lastOrder?.isNew === true && !isQuestionMessage(words);
   if (!options.token || isOfOrder || hasOpenDraftOrAction(session) || draftsToStart(turn).length > 0) return null;
   if (await ordersMoney(turn)) return null;
@@ -167,7 +168,7 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
  * count.
  */
 async function completeFollowUp(turn: Turn): Promise<Turn> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const { lastAsked, ...memory } = session.conversationMemory;
   const read = options.token ? await readWithCompanyNames(turn) : undefined;
   const customer = read && findOnlyCustomerName(read);
@@ -192,7 +193,7 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
 
 function draftsToStart(turn: Turn): readonly Conversation<unknown>['slot'][] {
   return turnStages.flatMap((stage) =>
-    'conversation' in stage && stage.conversation.starts(turn) ? stage.conversation.slot : [],
+    'conversation' in stage && stage.conversation.isStart(turn) ? stage.conversation.slot : [],
   );
 }
 
@@ -211,7 +212,7 @@ const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief', 'truc
 
 /** Whether a request with an amount does something else than record money. */
 function asksForOthers(turn: Turn): boolean {
-  const { action } = understandRequest(turn.words, turn.session.conversationMemory);
+  const { action } = understandRequest(turn.typedText, turn.session.conversationMemory);
   return !(ANSWERS_ONLY.includes(action.kind) || action.kind.startsWith('export_'));
 }
 
@@ -236,7 +237,7 @@ export const paymentSlipConversation = createSlipConversation(
 
 /** Examples and chips that the app offers are complete requests, so the messages before them don't count. */
 function forgetTalkBefore(turn: Turn): Turn {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   if (!isAppSuggestion(words)) return turn;
   const { lastAsked: _, ...conversationMemory } = session.conversationMemory;
   return { ...turn, session: { ...session, conversationMemory } };
@@ -281,7 +282,7 @@ export const turnStages: readonly TurnStage[] = [
   {
     name: 'last balance transfer voucher',
     answer: async (turn) => {
-      const { words, session } = turn;
+      const { typedText: words, session } = turn;
       const voucher = await exportTransferVoucher(turn);
       return voucher ?? (VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null);
     },

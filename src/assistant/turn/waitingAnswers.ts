@@ -22,15 +22,15 @@ const IN_DOUBT = 'Hatuna uhakika kama ofisi imepokea rekodi ya kwanza: iangalie 
 /** An export, an email or a new record that was shown to the user and waits for a yes. */
 export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
-  starts: () => false,
-  continues: (action, turn) => readYesOrNo(turn.words) !== null || corrected(action, turn.words) !== null,
+  isStart: () => false,
+  belongsToDraft: (action, turn) => readYesOrNo(turn.typedText) !== null || corrected(action, turn.typedText) !== null,
   async answer(turn) {
-    const { words, session, options } = turn;
+    const { typedText: words, session, options } = turn;
     const action = session.pendingAction;
     const asked = action?.askedWith ?? '';
     const next = action && (words ? corrected(action, words) : action);
     // After a correction or a request to wait, show the action again. Only a yes runs it.
-    if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
+    if (next) return confirmOrRun(next, { ...turn, typedText: asked }, true);
     const said = readYesOrNo(words);
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };
@@ -69,7 +69,10 @@ function corrected(action: AssistantAction, words: string): AssistantAction | nu
     : null;
 }
 
-export async function answerUnexpectedYesOrNo({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+export async function answerUnexpectedYesOrNo({
+  typedText: words,
+  session,
+}: Turn): Promise<AssistantTurnResult | null> {
   const said = readYesOrNo(words);
   if (said === null) return null;
   const message =
@@ -87,7 +90,11 @@ const PUTS_RIGHT = /^(?:(?:hapana|samahani|no|sorry)\W+)*(?:sio|siyo|si|not)\s/i
  * Asks for a new order after a correction such as "sio kutoa, ni topup" (not a withdrawal, a top-up), which no draft
  * can apply.
  */
-export async function askForClearCorrection({ words, session, isBeside }: Turn): Promise<AssistantTurnResult | null> {
+export async function askForClearCorrection({
+  typedText: words,
+  session,
+  isBeside,
+}: Turn): Promise<AssistantTurnResult | null> {
   const isOpen = isBeside || hasClosableDraft(session);
   if (!isOpen || !PUTS_RIGHT.test(words) || isQuestionMessage(words)) return null;
   const message =
@@ -107,7 +114,11 @@ export function closePendingDraft(turn: Turn, starting: readonly (keyof Assistan
   if (isBeforeMoney && starting.length > 0) return withClosedDraft(turn);
   const { pendingAction: dropped } = session;
   if (!dropped) return turn;
-  return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: hasUnconfirmedPartySave(dropped) };
+  return {
+    ...turn,
+    session: { ...session, pendingAction: null },
+    isClosedDraftUnconfirmed: hasUnconfirmedPartySave(dropped),
+  };
 }
 
 /** Prepares the note about the draft that this request closes, with a warning if it may already have been saved. */
@@ -116,11 +127,11 @@ export function withClosedDraft(turn: Turn, asked?: 'work'): Turn {
   const isInDoubt = findOpenDraftSlots(session).some((slot) =>
     hasUnconfirmedSubmission(fieldText(session[slot]?.postingId)),
   );
-  return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };
+  return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), isClosedDraftUnconfirmed: isInDoubt };
 }
 
 /** The note about the draft that this request has closed. */
-export function closedDraftNote({ closedDraft, mayBeBooked: isInDoubt }: Turn): string {
+export function closedDraftNote({ closedDraft, isClosedDraftUnconfirmed: isInDoubt }: Turn): string {
   const doubt = isInDoubt
     ? '\n\nDraft hiyo huenda imerekodiwa, lakini hatukupata uthibitisho. Iangalie kabla ya kuirudia.'
     : '';

@@ -58,13 +58,13 @@ const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? s
 function isForOpenDraft(turn: Turn): boolean {
   return conversations.some((conversation) => {
     const draft = turn.session[conversation.slot];
-    return draft && (conversation.changes?.(draft, turn) || conversation.continues(draft, turn));
+    return draft && (conversation.changes?.(draft, turn) || conversation.belongsToDraft(draft, turn));
   });
 }
 
 /** An order for a payment never says what a spreadsheet is for. */
 function ordersMoney(turn: Turn): boolean {
-  return conversations.some((conversation) => 'answerFit' in conversation && conversation.starts(turn));
+  return conversations.some((conversation) => 'answerFit' in conversation && conversation.isStart(turn));
 }
 
 /** True for an order whose amount, date and number are in the picture. */
@@ -72,7 +72,7 @@ function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
   return conversations.some((conversation) => {
     const isFilled = 'takeSlip' in conversation && conversation.takeSlip !== undefined;
     const isOfPurpose = (conversation.slot === 'invoiceCreateDraft') === (purpose === 'invoice');
-    return isFilled && isOfPurpose && conversation.starts(turn);
+    return isFilled && isOfPurpose && conversation.isStart(turn);
   });
 }
 
@@ -81,8 +81,8 @@ function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
  * file.
  */
 function wantsRecords(turn: Turn): boolean {
-  const { words, session } = turn;
-  if (isQuestionMessage(words) || isRecordViewRequest({ text: words, words: '' })) return true;
+  const { typedText: words, session } = turn;
+  if (isQuestionMessage(words) || isRecordViewRequest({ normalizedText: words, typedText: '' })) return true;
   if (understandRequest(words, session.conversationMemory).action.kind === 'fetch_data') return true;
   return isAssistantQuestion(words) && !isConversationStart(turn) && !isSupplierStatementImportCommand(words);
 }
@@ -92,7 +92,7 @@ const ANY_PICTURE = { name: '', kind: 'image' } as const;
 
 /** What the message says the files are for. Null if it is about something else. */
 function purposeIn(turn: Turn, { files, isCustomer, holds }: PendingFiles, isAsked: boolean): UploadIntent | null {
-  const { words } = turn;
+  const { typedText: words } = turn;
   if (isAsked && isBankSheetUpload(words, files) && !isQuestionMessage(words) && !ordersMoney(turn))
     return 'bank_statement';
   // "Topup Gurudumu kutoka NMB" (top up Gurudumu from NMB) takes its amount from the slip in the picture.
@@ -116,15 +116,15 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: PendingFiles, isAsk
 
 /** "Topup Makambako 5m" (top up Makambako with 5m) is about the picture, if the picture has that amount. */
 async function isOrderOfPicture(turn: Turn, { files }: PendingFiles): Promise<boolean> {
-  const amounts = readMentionedAmounts(turn.words).flatMap(({ value }) => value ?? []);
-  const isOrder = pictureFills(turn, 'slip') || isPaymentCommand(turn.words);
+  const amounts = readMentionedAmounts(turn.typedText).flatMap(({ value }) => value ?? []);
+  const isOrder = pictureFills(turn, 'slip') || isPaymentCommand(turn.typedText);
   if (amounts.length === 0 || !isOrder || files.some(({ kind }) => kind !== 'image')) return false;
   const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
   return texts.flatMap(readPrintedFigures).some(({ amount }) => amounts.includes(amount));
 }
 
 /** "Ukaguzi wa 676" (inspection of 676) is about a picture that names T 676 DLG. */
-async function namesTruckOfPicture({ words }: Turn, { files }: PendingFiles): Promise<boolean> {
+async function namesTruckOfPicture({ typedText: words }: Turn, { files }: PendingFiles): Promise<boolean> {
   const said = words.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
   if (said.length === 0 || isQuestionMessage(words) || files.some(({ kind }) => kind !== 'image')) return false;
   const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
@@ -137,7 +137,10 @@ const LONGEST_QUESTION = 4;
 const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
 
 /** Adds the picture's invoice number or truck to "imelipwa?" (is it paid?) or "imefika?" (has it arrived?). */
-export async function completePictureQuestion({ words }: Turn, { files }: PendingFiles): Promise<string | null> {
+export async function completePictureQuestion(
+  { typedText: words }: Turn,
+  { files }: PendingFiles,
+): Promise<string | null> {
   const [file, another] = files;
   const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && findInvoiceNumbers(words).length === 0;
   if (!file || another || file.kind !== 'image' || !isShort || !isQuestionMessage(words)) return null;
@@ -159,7 +162,7 @@ async function isBankStatementOf(words: string, { files }: PendingFiles, token: 
 const TAKES = /^(?:nime|tume)?toa\s+/i;
 
 /** "Toa petty cash dar" (take it from petty cash Dar) names the account that has paid what is in the picture. */
-async function payerOfPicture({ words, options }: Turn, { files }: PendingFiles): Promise<string | null> {
+async function payerOfPicture({ typedText: words, options }: Turn, { files }: PendingFiles): Promise<string | null> {
   if (!TAKES.test(words) || files.some(({ kind }) => kind !== 'image')) return null;
   const account = words.replace(TAKES, '');
   return (await isStatementPartyName('bank_statement', account, options.token ?? '')) ? account : null;
@@ -173,7 +176,7 @@ type HeldReply = Omit<UploadRequest, 'files'> | 'let go' | 'not told';
  */
 export async function readReplyAboutFiles(turn: Turn, held: PendingFiles, isAsked: boolean): Promise<HeldReply | null> {
   await loadOpenConversationCode(turn);
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const { suggested, awaitsName, left } = held;
   const said = readYesOrNo(words);
   const isFree = !hasOpenDraftOrAction(session);
@@ -237,7 +240,7 @@ const OF_FILE =
 
 /** Right after an upload, a message that asks for nothing and has no amount only describes the file. */
 export function isFileDescription(turn: Turn, { files }: PendingFiles): boolean {
-  const { words } = turn;
+  const { typedText: words } = turn;
   const names = files.map(({ name }) => name.toLowerCase());
   const isNamed = words
     .split(/[^\p{L}\d]+/u)
@@ -255,7 +258,7 @@ export async function readUploadCorrection(
   turn: Turn,
   read: PendingFiles,
 ): Promise<Omit<UploadRequest, 'files'> | null> {
-  const { words, options } = turn;
+  const { typedText: words, options } = turn;
   const { suggested } = read;
   // "Weka matumizi haya" (book these expenses) leaves out the money that came in.
   const areCosts = isOnlyBookingRequest(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
@@ -272,7 +275,7 @@ export async function readUploadCorrection(
 }
 
 /** "Kibaha" only repeats the name after the statement of Kibaha Tyre Centre. */
-function isOfReadParty({ words, session }: Turn): boolean {
+function isOfReadParty({ typedText: words, session }: Turn): boolean {
   const { expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft } = session;
   const parties = [expenseImport?.supplierLabel, statement?.customerLabel, bankReconDraft?.accountLabel];
   const said = splitIntoNameWords(words);

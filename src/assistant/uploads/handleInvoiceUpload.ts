@@ -64,7 +64,9 @@ function withWordsBeside(session: AssistantSession, saidBeside: string): Assista
 async function asCost(text: string, name: string, turn: Turn): Promise<AssistantTurnResult | null> {
   const costs = readReceiptCosts(text, []);
   const isAllowed = missingPermissionMessage(turn, ['expenses'], { signIn: '', refusal: '' }) === null;
-  return costs.length > 0 && isAllowed ? (await receipts.load()).importReceipts(name, costs, turn.words, turn) : null;
+  return costs.length > 0 && isAllowed
+    ? (await receipts.load()).importReceipts(name, costs, turn.typedText, turn)
+    : null;
 }
 
 /** Reads a photographed invoice into a draft, and asks for what is missing. */

@@ -65,7 +65,7 @@ export function createAssistantVoice(token: string, context: AssistantUserContex
         words: (verified && stripped) || words,
         options: {
           fromVoice: heard !== undefined,
-          isOverheard: heard?.isByItself === true && speechRecognition.place === 'browser',
+          isHandsFree: heard?.isByItself === true && speechRecognition.place === 'browser',
           voiceVerified: verified,
           voiceProfile: profile,
           speechStyleHint: speechStyleHintForBackend(profile),

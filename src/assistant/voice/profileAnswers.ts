@@ -12,7 +12,11 @@ export async function answerVoiceProfileQuestion({ session, options }: Turn): Pr
   };
 }
 
-export async function handleVoiceEnrollment({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+export async function handleVoiceEnrollment({
+  typedText: words,
+  session,
+  options,
+}: Turn): Promise<AssistantTurnResult | null> {
   const { userContext, voiceProfile: existing, fromVoice } = options;
   if (!userContext?.userId) return null;
   const { userId, displayName, isAdmin } = userContext;

@@ -22,8 +22,8 @@ export function isVoiceProfileStatusQuery(text: string): boolean {
 
 /** Answers "hifadhi sauti yangu" (save my voice) and questions about what the assistant has learned since. */
 export async function handleVoiceProfileCommands(turn: Turn): Promise<AssistantTurnResult | null> {
-  const isEnrolment = isVoiceEnrollmentCommand(turn.words);
-  if (!isEnrolment && !isVoiceProfileStatusQuery(turn.words)) return null;
+  const isEnrolment = isVoiceEnrollmentCommand(turn.typedText);
+  if (!isEnrolment && !isVoiceProfileStatusQuery(turn.typedText)) return null;
   const { handleVoiceEnrollment, answerVoiceProfileQuestion } = await import('./profileAnswers');
   return isEnrolment ? handleVoiceEnrollment(turn) : answerVoiceProfileQuestion(turn);
 }

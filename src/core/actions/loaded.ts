@@ -19,10 +19,10 @@ export function failed<T>(before: Loaded<T>, message: string): Loaded<T> {
 }
 
 /** Applies `follow` to the value, if there is one. */
-export function mapLoaded<T, U>(state: Loaded<T>, follow: (value: T) => U): Loaded<U> {
+export function mapLoaded<T, U>(state: Loaded<T>, transform: (value: T) => U): Loaded<U> {
   if (state.status === 'loading') return state;
-  if (state.status === 'ready') return ready(follow(state.value));
-  return failed(state.value === undefined ? LOADING : ready(follow(state.value)), state.message);
+  if (state.status === 'ready') return ready(transform(state.value));
+  return failed(state.value === undefined ? LOADING : ready(transform(state.value)), state.message);
 }
 
 /** True if the last load succeeded, so that the value may be saved, exported or cached. */

@@ -19,19 +19,19 @@ export class CameraAccessDenied extends Error {}
  * Opens the camera. Null if the user cancels. A phone may close the app while the camera is open: afterwards,
  * `loadInterruptedPhoto` finds the photo by the same `place`.
  */
-export async function takePhotoFor(place: string): Promise<TakenPhoto | null> {
+export async function takePhotoFor(purpose: string): Promise<TakenPhoto | null> {
   if (!(await documentCamera.requestAccess('camera')))
     throw new CameraAccessDenied("You haven't allowed the app to use the camera.");
-  await keyValueStore.set(OPENED_FOR, place).catch(() => {});
+  await keyValueStore.set(OPENED_FOR, purpose).catch(() => {});
   const photo = await documentCamera.takePicture('camera', '');
   await keyValueStore.remove(OPENED_FOR).catch(() => {});
   return photo && { name: photo.name, location: photo.uri };
 }
 
 /** The photo that was taken for `place` when the phone closed the app. */
-export async function loadInterruptedPhoto(place: string): Promise<TakenPhoto | null> {
+export async function loadInterruptedPhoto(purpose: string): Promise<TakenPhoto | null> {
   try {
-    if ((await keyValueStore.get(OPENED_FOR)) !== place) return null;
+    if ((await keyValueStore.get(OPENED_FOR)) !== purpose) return null;
     await keyValueStore.remove(OPENED_FOR);
     const photo = await documentCamera.leftPicture();
     return photo && { name: photo.name, location: photo.uri };
@@ -41,10 +41,10 @@ export async function loadInterruptedPhoto(place: string): Promise<TakenPhoto | 
 }
 
 /** Makes a photo small enough for slow connections, if the device can. */
-export async function shrinkPhoto(location: string): Promise<string> {
+export async function shrinkPhoto(uri: string): Promise<string> {
   try {
-    return (await pictureCropper.cut(location, null, LONGEST_SIDE)).location;
+    return (await pictureCropper.cut(uri, null, LONGEST_SIDE)).location;
   } catch {
-    return location;
+    return uri;
   }
 }

@@ -104,7 +104,7 @@ describe('renewing the token', () => {
 
     expect(ends.map(({ status }) => status)).toEqual([200, 200, 200]);
     expect(sentTokens().filter((sent) => sent.startsWith('/refresh'))).toEqual([`/refresh ${old}`]);
-    expect(client.limiter.heldSlots()).toBe(0);
+    expect(client.limiter.countUsedSlots()).toBe(0);
   });
 
   it('tries a fresher stored token first, then one renewal, and then gives up', async () => {
@@ -183,7 +183,7 @@ describe('a failing server', () => {
 
     expect(await end).toBeInstanceOf(ApiRequestError);
     expect({ sent: sentRequests.length, cooldown }).toEqual(expected);
-    expect(client.limiter.heldSlots()).toBe(0);
+    expect(client.limiter.countUsedSlots()).toBe(0);
   });
 
   it('says why a page is no answer', async () => {
@@ -283,7 +283,7 @@ describe('the end of a session', () => {
 
     expect((await ends).map((end) => 'code' in end && end.code)).toEqual(Array(4).fill('ERR_CANCELED'));
     expect(sentRequests).toHaveLength(3);
-    expect(client.limiter.heldSlots()).toBe(0);
+    expect(client.limiter.countUsedSlots()).toBe(0);
   });
 
   it.each([

@@ -108,12 +108,12 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
       code: reply.status >= 400 && reply.status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE',
       request,
       response: reply,
-      unclearWrite: isWriteUnconfirmed(request, reply),
+      isUnconfirmedWrite: isWriteUnconfirmed(request, reply),
     });
   } catch (failure) {
     if (!(failure instanceof TransportFailure)) throw failure;
-    const unclearWrite = isWriteUnconfirmed(request);
-    return new ApiRequestError(failure.message, { code: failure.code, request, unclearWrite });
+    const isUnconfirmedWrite = isWriteUnconfirmed(request);
+    return new ApiRequestError(failure.message, { code: failure.code, request, isUnconfirmedWrite });
   }
 }
 

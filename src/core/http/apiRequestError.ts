@@ -4,7 +4,7 @@ interface FailureParts {
   readonly code?: string;
   readonly request?: ApiRequest;
   readonly response?: ApiReply;
-  readonly unclearWrite?: boolean;
+  readonly isUnconfirmedWrite?: boolean;
 }
 
 /**
@@ -15,14 +15,14 @@ export class ApiRequestError extends Error {
   override readonly name = 'ApiRequestError';
   readonly code: string;
   /** The write may have been saved although it failed. See `isUnconfirmedWriteError`. */
-  readonly unclearWrite: boolean;
+  readonly isUnconfirmedWrite: boolean;
   readonly request?: ApiRequest;
   readonly response?: ApiReply;
 
-  constructor(message: string, { code = '', request, response, unclearWrite = false }: FailureParts = {}) {
+  constructor(message: string, { code = '', request, response, isUnconfirmedWrite = false }: FailureParts = {}) {
     super(message);
     this.code = code;
-    this.unclearWrite = unclearWrite;
+    this.isUnconfirmedWrite = isUnconfirmedWrite;
     Object.defineProperty(this, 'request', { value: request, enumerable: false });
     Object.defineProperty(this, 'response', { value: response, enumerable: false });
   }

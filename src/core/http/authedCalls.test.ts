@@ -42,8 +42,8 @@ it('fails in the words of a server that refuses with status 200', async () => {
 
 it('does not call a write refused whose answer reports a crash', async () => {
   answerInTurn({ data: { message: 'SQLSTATE[HY000]', exception: 'QueryException' } });
-  await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toMatchObject({ unclearWrite: true });
-  await expect(fetchAuthedResource('/invoices', 't')).rejects.toMatchObject({ unclearWrite: false });
+  await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toMatchObject({ isUnconfirmedWrite: true });
+  await expect(fetchAuthedResource('/invoices', 't')).rejects.toMatchObject({ isUnconfirmedWrite: false });
 });
 
 it('waits between the attempts of a write that the server is too busy for', async () => {

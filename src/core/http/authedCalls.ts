@@ -40,7 +40,7 @@ export interface WriteOptions extends CallOptions {
   /** Use the same key for every try of a submission, so that the server saves it only once. */
   readonly idempotencyKey?: string;
   /** Only the user may send the write again, even if it has a key. For money, because some servers ignore keys. */
-  readonly sentOnce?: boolean;
+  readonly skipAutoRetry?: boolean;
   readonly skipAuthRefresh?: boolean;
 }
 
@@ -167,7 +167,7 @@ export async function mutateAuthedResource(
     __qimPriorityRequest: options.priority !== false,
     __qimMax429Retries: options.max429Retries,
     __qimSkipAuthRefresh: options.skipAuthRefresh,
-    __qimSentOnce: options.sentOnce,
+    __qimSentOnce: options.skipAutoRetry,
   });
   const answer = readAcceptedBody(reply);
   return isJsonRecord(answer) ? (answer.data ?? answer) : answer;
@@ -187,8 +187,8 @@ export function readAcceptedBody(reply: ApiReply): unknown {
   const refusal = readLaravelEnvelopeFailureMessage(body);
   if (refusal === null) return body;
   const { request } = reply;
-  const unclearWrite = isWriteUnconfirmed(request, reply);
-  throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request, response: reply, unclearWrite });
+  const isUnconfirmedWrite = isWriteUnconfirmed(request, reply);
+  throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request, response: reply, isUnconfirmedWrite });
 }
 
 /** For writes that may safely happen twice. Retries them if the server is too busy. */

@@ -10,10 +10,10 @@ export interface RecordListing {
   /** For the user, such as "withdrawals". */
   readonly name: string;
   /** Loads the list in which the new record will appear. */
-  read(): Promise<readonly JsonRecord[]>;
+  loadList(): Promise<readonly JsonRecord[]>;
   /** The values of a row, under the names of the fields that were sent. */
-  factsOf(row: JsonRecord): JsonRecord;
-  idOf(row: JsonRecord): string;
+  readSentFields(row: JsonRecord): JsonRecord;
+  readId(row: JsonRecord): string;
 }
 
 export interface BookingResult {
@@ -31,7 +31,7 @@ export interface BookingResult {
 export async function bookWithListCheck(
   token: string,
   submission: Submission & { readonly form: string },
-  { name, read, factsOf, idOf }: RecordListing,
+  { name, loadList: read, readSentFields: factsOf, readId: idOf }: RecordListing,
 ): Promise<BookingResult> {
   const { form, content } = submission;
   const isRepeat = getUnconfirmedSubmissions().some((open) => open.form === form);
@@ -47,7 +47,11 @@ export async function bookWithListCheck(
     throw new Error(`Nothing was recorded, because we couldn't load the ${name}. ${parseApiError(error, '')}`.trim());
   }
   const alike = (sent: JsonRecord) => rows.filter((row) => isAlike(row, sent));
-  const stored = await saveOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, reload });
+  const stored = await saveOnce(
+    token,
+    { ...submission, mayComeLate: true },
+    { findSimilar: alike, readId: idOf, reload },
+  );
   if (stored.status === 'stored') {
     return { record: isJsonRecord(stored.answer) ? stored.answer : {}, isRepeat, isEarlier: false };
   }

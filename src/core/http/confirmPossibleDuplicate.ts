@@ -15,11 +15,11 @@ async function lostLike({
   path,
   content,
   form = '',
-  recognisedBy = [],
+  identifyingFields = [],
 }: Submission): Promise<UnconfirmedSubmission | undefined> {
-  if (recognisedBy.length === 0) return undefined;
+  if (identifyingFields.length === 0) return undefined;
   const latest = toStoredContent(content);
-  const facts = Object.fromEntries(recognisedBy.map((name) => [name, latest[name]]));
+  const facts = Object.fromEntries(identifyingFields.map((name) => [name, latest[name]]));
   return (await loadUnconfirmedSubmissions()).find(
     (open) =>
       open.path === path &&

@@ -3,8 +3,8 @@ export const SERVER_ERROR_MESSAGE = 'A server error occurred. Try again later.';
 const DATABASE_ERROR = /SQLSTATE\[\w+\]/;
 
 /** Replaces a message that comes from the server's database by a general one. */
-export function hideDatabaseDetails(words: string): string {
-  return DATABASE_ERROR.test(words) ? SERVER_ERROR_MESSAGE : words;
+export function hideDatabaseDetails(message: string): string {
+  return DATABASE_ERROR.test(message) ? SERVER_ERROR_MESSAGE : message;
 }
 
 /** Only the code of a database error, because the rest may contain records. */

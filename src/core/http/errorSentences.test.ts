@@ -25,8 +25,8 @@ function refusedWith(message: string): ApiRequestError {
   return new ApiRequestError(message, { request, response });
 }
 
-function unanswered(message: string, code = 'ERR_NETWORK', unclearWrite = false): ApiRequestError {
-  return new ApiRequestError(message, { code, request, unclearWrite });
+function unanswered(message: string, code = 'ERR_NETWORK', isUnconfirmedWrite = false): ApiRequestError {
+  return new ApiRequestError(message, { code, request, isUnconfirmedWrite });
 }
 
 const timedOut = 'The request timed out. Check your connection and try again.';

@@ -30,7 +30,7 @@ export function formatOutcomeMessage(
     case 'held':
       return [
         'Nothing was sent',
-        `We don't know yet whether this was recorded: ${outcome.open.title}. Send that one again first.`,
+        `We don't know yet whether this was recorded: ${outcome.unconfirmed.title}. Send that one again first.`,
       ];
   }
 }

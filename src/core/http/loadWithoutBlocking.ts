@@ -29,7 +29,7 @@ writeEndListeners.add(() => {
  * request goes on. When the answer arrives, `reload` is called, and the next load returns it.
  */
 export function loadWithoutBlocking<T>(
-  ask: (options: GetOptions) => Promise<T>,
+  load: (options: GetOptions) => Promise<T>,
   reload: () => unknown,
 ): () => Promise<T> {
   let open: readonly Question<T>[] = [];
@@ -37,7 +37,7 @@ export function loadWithoutBlocking<T>(
 
   function askNow(): Question<T> {
     const call = new AbortController();
-    const answer = ask({ signal: call.signal, timeoutMs: TIMEOUT_MS }).catch((error: unknown) => {
+    const answer = load({ signal: call.signal, timeoutMs: TIMEOUT_MS }).catch((error: unknown) => {
       throw new Error(readServerMessage(error) || NO_ANSWER);
     });
     return { answer, writes, drop: () => call.abort() };

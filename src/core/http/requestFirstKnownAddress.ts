@@ -5,13 +5,13 @@
 export async function requestFirstKnownAddress<const Address, Answer>(
   addresses: readonly [Address, ...Address[]],
   isUnknown: (error: unknown) => boolean,
-  ask: (address: Address) => Promise<Answer>,
+  sendRequest: (address: Address) => Promise<Answer>,
 ): Promise<Answer> {
   const [address, next, ...others] = addresses;
   try {
-    return await ask(address);
+    return await sendRequest(address);
   } catch (error) {
     if (next === undefined || !isUnknown(error)) throw error;
   }
-  return requestFirstKnownAddress([next, ...others], isUnknown, ask);
+  return requestFirstKnownAddress([next, ...others], isUnknown, sendRequest);
 }

@@ -24,7 +24,7 @@ it('holds three slots, starts requests apart and serves the line in order', asyn
   limiter.releaseApiSlot();
   await jest.advanceTimersByTimeAsync(1000);
   expect(starts.slice(3)).toEqual([1000, 1140]);
-  expect(limiter.heldSlots()).toBe(3);
+  expect(limiter.countUsedSlots()).toBe(3);
 });
 
 it('makes newcomers wait for the end of the longest cool-down', async () => {
@@ -58,5 +58,5 @@ it('gives every slot back when requests are called off, wherever they wait', asy
   expect(starts).toEqual([0, 'aborted', 280, 'aborted', 420, 'aborted']);
 
   for (let count = 0; count < 3; count += 1) limiter.releaseApiSlot();
-  expect(limiter.heldSlots()).toBe(0);
+  expect(limiter.countUsedSlots()).toBe(0);
 });

@@ -10,7 +10,7 @@ export interface RequestLimiter {
   /** Makes new requests wait. If cool-downs overlap, the one that ends last counts. */
   triggerWafCooldown(ms?: number): void;
   getWafCooldownRemainingMs(): number;
-  heldSlots(): number;
+  countUsedSlots(): number;
 }
 
 const SLOTS = 3;
@@ -68,6 +68,6 @@ export function createRequestLimiter(): RequestLimiter {
       cooldownEnd = Math.max(cooldownEnd, now() + ms);
     },
     getWafCooldownRemainingMs,
-    heldSlots: () => held,
+    countUsedSlots: () => held,
   };
 }

@@ -35,7 +35,7 @@ export function requireUsableReply(reply: ApiReply): ApiReply {
       code: 'ERR_BAD_RESPONSE',
       request,
       response: reply,
-      unclearWrite: isWriteUnconfirmed(request, reply),
+      isUnconfirmedWrite: isWriteUnconfirmed(request, reply),
     });
   }
   if (belongsToEndedSession(request)) throw createSessionReplacedError(request, isWriteUnconfirmed(request));
@@ -56,7 +56,7 @@ export async function recoverFromFailure(
 ): Promise<boolean> {
   const isTooLarge = error.status === 413;
   if (isLikelyHtmlPayload(error.response?.data) && !isTooLarge) limiter.triggerWafCooldown();
-  if (error.unclearWrite && !hasIdempotencyKey(request)) return false;
+  if (error.isUnconfirmedWrite && !hasIdempotencyKey(request)) return false;
   if (isLikelyOfflineError(error)) return waitForNetwork(request);
   if (error.status === 429 || error.status === 503) return waitForBusyServer(error, request, limiter);
   if (error.status === 401) return replaceRefusedToken(request, refresh);

@@ -18,8 +18,8 @@ import {
 /** How to find a new record among the loaded ones. */
 export interface RecordLookup<Row> {
   /** The loaded records that look like this content. */
-  alike(content: JsonRecord): readonly Row[];
-  idOf(row: Row): string;
+  findSimilar(content: JsonRecord): readonly Row[];
+  readId(row: Row): string;
   /** Reloads the records. Throws if they can't be loaded. */
   reload(): Promise<unknown>;
 }
@@ -37,7 +37,7 @@ type OpenForm = Pick<Submission, 'path' | 'user'> & { readonly form: string };
 
 function findStored<Row>(
   { contents, known }: UnconfirmedSubmission,
-  { alike, idOf }: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  { findSimilar: alike, readId: idOf }: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Row | undefined {
   return contents.flatMap(alike).find((row) => !known.includes(idOf(row)));
 }
@@ -48,7 +48,7 @@ function findStored<Row>(
  */
 export async function findArrivedSubmissions<Row>(
   paths: readonly string[],
-  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
   user?: string,
 ): Promise<readonly UnconfirmedSubmission[]> {
   const open = (await loadUnconfirmedSubmissions()).filter(
@@ -66,7 +66,7 @@ export async function findArrivedSubmissions<Row>(
  */
 export async function closeArrivedSubmissions<Row>(
   paths: readonly string[],
-  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
   user?: string,
 ): Promise<boolean> {
   const stored = await findArrivedSubmissions(paths, lookup, user);
@@ -83,9 +83,9 @@ async function earlierTry({ path, form, user }: OpenForm): Promise<UnconfirmedSu
 async function foundAs<Row>(
   open: UnconfirmedSubmission,
   content: JsonRecord | undefined,
-  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Promise<FoundRecord<Row> | undefined> {
-  const { alike, idOf } = lookup;
+  const { findSimilar: alike, readId: idOf } = lookup;
   const row = findStored(open, lookup);
   if (row === undefined) return undefined;
   await closeSubmission(open.key);
@@ -100,7 +100,7 @@ async function foundAs<Row>(
  */
 export async function findUnconfirmedRecord<Row>(
   form: OpenForm,
-  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Promise<(FoundRecord<Row> & { readonly content: JsonRecord }) | undefined> {
   const open = await earlierTry(form);
   const content = open?.contents.at(-1);
@@ -117,10 +117,11 @@ export async function findUnconfirmedRecord<Row>(
 export async function saveOnce<Row>(
   token: string,
   submission: Submission & { readonly form: string },
-  { alike, idOf, reload }: RecordLookup<Row>,
+  { findSimilar: alike, readId: idOf, reload }: RecordLookup<Row>,
 ): Promise<SaveOnceResult<Row>> {
   const { content } = submission;
-  const find = (open: UnconfirmedSubmission) => foundAs(open, toStoredContent(content), { alike, idOf });
+  const find = (open: UnconfirmedSubmission) =>
+    foundAs(open, toStoredContent(content), { findSimilar: alike, readId: idOf });
 
   const earlier = await earlierTry(submission);
   if (earlier) {
@@ -128,7 +129,7 @@ export async function saveOnce<Row>(
     const found = await find(earlier);
     if (found) return found;
     if (earlier.mayComeLate && mayStillBeAnswered(earlier))
-      throw buildSubmissionError({ status: 'unknown', open: earlier });
+      throw buildSubmissionError({ status: 'unknown', unconfirmed: earlier });
   }
   // Only a repeat can be answered with another record.
   const judge = earlier && submission.judge;
@@ -150,7 +151,7 @@ export async function saveOnce<Row>(
         () => true,
         () => false,
       );
-      const found = isRead && (await find(outcome.open));
+      const found = isRead && (await find(outcome.unconfirmed));
       if (found) return found;
     }
   }

@@ -23,7 +23,10 @@ it('sends nothing more after a lost answer before the record was read again', as
   answerRequests(() => ({ data: { success: true, data: 'done' } }));
   await expect(reject('1', unreadable)).rejects.toThrow(/^The approval wasn't confirmed/);
   const told = await reject('1', async () => 'approved');
-  expect([told, sentRequests]).toMatchObject([{ status: 'unclear', title: 'The approval', now: 'approved' }, []]);
+  expect([told, sentRequests]).toMatchObject([
+    { status: 'unclear', title: 'The approval', currentState: 'approved' },
+    [],
+  ]);
   expect(await reject('1', unreadable)).toEqual({ status: 'taken', answer: 'done' });
 });
 

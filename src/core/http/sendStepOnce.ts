@@ -37,7 +37,7 @@ export class UnconfirmedStepError extends Error {
 export type StepResult<Now> =
   | { readonly status: 'taken'; readonly answer: unknown }
   /** The step called `title` is unconfirmed. Nothing else was sent: tell the user the record's current state. */
-  | { readonly status: 'unclear'; readonly title: string; readonly now: Now };
+  | { readonly status: 'unclear'; readonly title: string; readonly currentState: Now };
 
 /**
  * Sends a step. If it stays unconfirmed, nothing else can be done with the record before `reload` has reloaded it.
@@ -55,7 +55,7 @@ export async function sendStepOnce<Now>(
     content: body,
     title,
     records: [record].flat(),
-    untilRead: true,
+    isConfirmedByReload: true,
     mayComeLate: isDone !== undefined,
     timeoutMs,
     send: () => mutateAuthedResource(method, path, token, body, { idempotencyKey: key, timeoutMs }),
@@ -64,7 +64,7 @@ export async function sendStepOnce<Now>(
     return { status: 'taken', answer: outcome.answer };
   }
   if (outcome.status === 'refused') throw outcome.error;
-  const { open } = outcome;
+  const { unconfirmed: open } = outcome;
   if (open.resend !== 'once read') throw buildSubmissionError(outcome);
   if (outcome.status === 'held' && mayStillBeAnswered(open) && !isDone) throw awaited(open);
   const now = await reload().catch(() => {
@@ -78,7 +78,7 @@ export async function sendStepOnce<Now>(
     throw awaited(open);
   }
   await closeSubmission(open.key);
-  return { status: 'unclear', title: open.title, now };
+  return { status: 'unclear', title: open.title, currentState: now };
 }
 
 function awaited({ title, mayComeLate, awaitedUntil }: UnconfirmedSubmission): UnconfirmedStepError {
@@ -103,6 +103,6 @@ async function lookOn(open: UnconfirmedSubmission, isDone: () => Promise<boolean
 }
 
 /** `standing` describes the record's current state. */
-export function formatUnconfirmedStep({ title }: { readonly title: string }, standing: string): string {
-  return `${title} wasn't confirmed. ${standing} Check it before you press again.`;
+export function formatUnconfirmedStep({ title }: { readonly title: string }, statusMessage: string): string {
+  return `${title} wasn't confirmed. ${statusMessage} Check it before you press again.`;
 }

@@ -17,16 +17,16 @@ export function currentAuthSessionEpoch(): number {
   return epoch;
 }
 
-export function authSessionWasReplaced(startedIn = 0): boolean {
-  return startedIn !== epoch;
+export function authSessionWasReplaced(startEpoch = 0): boolean {
+  return startEpoch !== epoch;
 }
 
 export function belongsToEndedSession({ __qimOutlivesSession, __qimEpoch }: ApiRequest): boolean {
   return !__qimOutlivesSession && authSessionWasReplaced(__qimEpoch);
 }
 
-export function createSessionReplacedError(request?: ApiRequest, unclearWrite = false): ApiRequestError {
-  return new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, unclearWrite });
+export function createSessionReplacedError(request?: ApiRequest, isUnconfirmedWrite = false): ApiRequestError {
+  return new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, isUnconfirmedWrite });
 }
 
 /**

@@ -130,7 +130,7 @@ it.each([
   [{ amount: '200', supplier: 'B' }, 'booked before'],
   [{ amount: 100, supplier: 'A' }, 'booked before'],
 ])('holds the answer %j against everything that was sent', async (holds, status) => {
-  const form = { form: 'f', judge: () => ({ holds }) };
+  const form = { form: 'f', judge: () => ({ bookedFields: holds }) };
   const tries = [
     [cost({ amount: 100, supplier: 'A', note: '' }, form), LOST],
     [cost({ amount: 200, supplier: 'A', note: '' }, form), OK],
@@ -170,8 +170,8 @@ it('has a submission sent again from elsewhere, unless only its status may be as
   expect(sentRequests[0]?.body).toMatchObject({ amount: 9, ids: [1], client_request_key: open.key });
 
   answerRequests(() => LOST);
-  await submitOnce('token', { ...order(9, 1), neverAgain: true });
-  expect(await submitOnce('token', { ...order(9, 1), neverAgain: true })).toMatchObject({ status: 'held' });
+  await submitOnce('token', { ...order(9, 1), blocksResend: true });
+  expect(await submitOnce('token', { ...order(9, 1), blocksResend: true })).toMatchObject({ status: 'held' });
   // The server was asked before the payment could reach it, so the payment stays open.
   await closeSettledPayments(['stock-order:1'], 0);
   expect(getUnconfirmedSubmissions()).toHaveLength(1);

@@ -26,7 +26,7 @@ import {
 /** Options of `mutateAuthedResource` for a write that must be booked only once. */
 export interface SendOnceOptions {
   readonly idempotencyKey: string;
-  readonly sentOnce: true;
+  readonly skipAutoRetry: true;
   /** An earlier try may already be booked, with the values that it had. */
   readonly isRetry: boolean;
 }
@@ -42,7 +42,7 @@ export type SubmissionVerdict =
   /** The server has answered, but booked nothing. */
   | 'refused'
   /** The booked values, under the field names of `content`. Fields that are missing here aren't compared. */
-  | { readonly holds: JsonRecord };
+  | { readonly bookedFields: JsonRecord };
 
 export interface Submission {
   readonly path: string;
@@ -61,7 +61,7 @@ export interface Submission {
    * For `confirmPossibleDuplicate`: the fields by which users recognise the submission, such as account, day and
    * amount.
    */
-  readonly recognisedBy?: readonly string[];
+  readonly identifyingFields?: readonly string[];
   /** For `saveOnce`: ids of similar records that already exist. */
   readonly known?: readonly string[];
   /** For keys that are built by a rule. By default, the key is random. */
@@ -70,9 +70,9 @@ export interface Submission {
   /** Replaces the plain POST of `content`. It may do nothing except send. */
   send?(once: SendOnceOptions): Promise<unknown>;
   /** The server ignores keys here, so nobody may send this again while it is unconfirmed. */
-  readonly neverAgain?: boolean;
+  readonly blocksResend?: boolean;
   /** The server ignores keys here, but the reloaded record shows whether this was saved. See `sendStepOnce`. */
-  readonly untilRead?: boolean;
+  readonly isConfirmedByReload?: boolean;
   /** For money, if the server may ignore the key: for two minutes, the submission may still be carried out. */
   readonly mayComeLate?: boolean;
   /** The id of the user whose personal request this is. Other users of the device don't see it. */
@@ -94,7 +94,7 @@ export type SubmissionOutcome =
   | {
       readonly status: 'booked before';
       readonly answer: unknown;
-      readonly holds: JsonRecord | null;
+      readonly bookedFields: JsonRecord | null;
       readonly changes: JsonRecord;
     }
   /** Nothing was booked now. After a repeat, the user should check the records: an earlier try may be the reason. */
@@ -102,12 +102,12 @@ export type SubmissionOutcome =
   /** Unconfirmed. The submission stays open. */
   | {
       readonly status: 'unknown';
-      readonly open: UnconfirmedSubmission;
+      readonly unconfirmed: UnconfirmedSubmission;
       readonly answer?: unknown;
       readonly error?: unknown;
     }
   /** Nothing was sent, because this other submission pays one of the same records. Offer to send that one again. */
-  | { readonly status: 'held'; readonly open: UnconfirmedSubmission };
+  | { readonly status: 'held'; readonly unconfirmed: UnconfirmedSubmission };
 
 const TIMEOUT_MS = 25_000;
 const CHANGED = 'submissions';
@@ -164,38 +164,38 @@ export async function submitOnce(token: string, submission: Submission): Promise
   const post = (once: SendOnceOptions) =>
     mutateAuthedResource('POST', path, token, content, { ...once, timeoutMs, max429Retries: 0 });
   const { open, isRepeat, isHeld } = await note(submission);
-  if (isHeld) return { status: 'held', open };
+  if (isHeld) return { status: 'held', unconfirmed: open };
 
   const tried = await send(open, isRepeat, submission.send ?? post);
   if ('error' in tried) {
     const { error, isRefused } = tried;
-    return isRefused ? { status: 'refused', error, isRepeat } : { status: 'unknown', open, error };
+    return isRefused ? { status: 'refused', error, isRepeat } : { status: 'unknown', unconfirmed: open, error };
   }
   const { answer } = tried;
   const verdict =
     judge?.(answer, open.contents) ?? (hasLatestContent(answer, open.contents) ? 'booked' : 'booked before');
   if (verdict === 'pending') {
     await endTry(open, false);
-    return { status: 'unknown', open, answer };
+    return { status: 'unknown', unconfirmed: open, answer };
   }
   await closeSubmission(open.key);
   if (verdict === 'refused') return { status: 'refused', answer, isRepeat };
-  const holds = typeof verdict === 'object' ? verdict.holds : null;
+  const holds = typeof verdict === 'object' ? verdict.bookedFields : null;
   const latest = toStoredContent(content);
   if (holds ? matchesSentContent(holds, latest) : verdict === 'booked') return { status: 'booked', answer, isRepeat };
   const changes = findChangesSince([...open.contents, ...(holds ? [{ ...latest, ...holds }] : [])], latest);
-  return { status: 'booked before', answer, holds, changes };
+  return { status: 'booked before', answer, bookedFields: holds, changes };
 }
 
 /** Sends the latest content of an unconfirmed submission again, from any screen. */
 export async function resendSubmission(
   token: string,
-  open: UnconfirmedSubmission,
+  submission: UnconfirmedSubmission,
   judge?: Submission['judge'],
 ): Promise<SubmissionOutcome> {
-  if (open.resend !== 'anywhere') return { status: 'held', open };
+  if (submission.resend !== 'anywhere') return { status: 'held', unconfirmed: submission };
   // The key stays the same, even if another tab has received the answer meanwhile: then the server repeats this answer.
-  return submitOnce(token, { ...open, content: open.contents.at(-1) ?? {}, newKey: open.key, judge });
+  return submitOnce(token, { ...submission, content: submission.contents.at(-1) ?? {}, newKey: submission.key, judge });
 }
 
 /** Call this when the server's records, or a user who has checked them, have settled the submission. */
@@ -209,10 +209,10 @@ export function saveListedStates(listed: ReadonlyMap<string, boolean>): Promise<
 }
 
 /** Closes payments whose result the server has reported. Payments that were still being sent at `askedAt` stay open. */
-export function closeSettledPayments(records: readonly RecordName[], askedAt: number): Promise<void> {
+export function closeSettledPayments(records: readonly RecordName[], requestedAt: number): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) =>
-      open.resend !== 'never' || mayStillBeAnswered(open, askedAt) ? open : removeSettledRecords(open, records),
+      open.resend !== 'never' || mayStillBeAnswered(open, requestedAt) ? open : removeSettledRecords(open, records),
     ),
   );
 }
@@ -231,8 +231,8 @@ async function note(submission: Submission): Promise<SubmissionClaim> {
     known = [],
     timeoutMs = TIMEOUT_MS,
     newKey,
-    neverAgain,
-    untilRead,
+    blocksResend,
+    isConfirmedByReload,
     mayComeLate = false,
     user = '',
   } = submission;
@@ -247,7 +247,7 @@ async function note(submission: Submission): Promise<SubmissionClaim> {
     timeoutMs,
     mayComeLate,
     user,
-    resend: untilRead ? 'once read' : neverAgain ? 'never' : submission.send ? 'its form' : 'anywhere',
+    resend: isConfirmedByReload ? 'once read' : blocksResend ? 'never' : submission.send ? 'its form' : 'anywhere',
   };
   const claims: SubmissionClaim[] = [];
   await change((kept) => {
@@ -269,7 +269,7 @@ async function send(
   write: (once: SendOnceOptions) => Promise<unknown>,
 ): Promise<Tried> {
   try {
-    return { answer: await write({ idempotencyKey: open.key, sentOnce: true, isRetry }) };
+    return { answer: await write({ idempotencyKey: open.key, skipAutoRetry: true, isRetry }) };
   } catch (error) {
     // If the server is busy now, that says nothing about an earlier try.
     const isRefused = isRetry ? isRefusedSubmission(error) : isClearRefusal(error);

@@ -96,8 +96,8 @@ function longestWait({ timeoutMs, mayComeLate }: Pick<UnconfirmedSubmission, 'ti
  * Whether the last try may still be answered or carried out after `time`. An `awaitedUntil` too far ahead comes from a
  * wrong clock and doesn't count.
  */
-export function mayStillBeAnswered(open: UnconfirmedSubmission, time = Date.now()): boolean {
-  return open.awaitedUntil > time && open.awaitedUntil <= Date.now() + longestWait(open);
+export function mayStillBeAnswered(submission: UnconfirmedSubmission, time = Date.now()): boolean {
+  return submission.awaitedUntil > time && submission.awaitedUntil <= Date.now() + longestWait(submission);
 }
 
 /** The submission after a try without an answer. If the server may still carry it out, the app goes on waiting. */
@@ -105,8 +105,8 @@ export function markUnanswered(open: UnconfirmedSubmission): UnconfirmedSubmissi
   return open.mayComeLate ? open : { ...open, awaitedUntil: Date.now() };
 }
 
-export function belongsToUser({ user }: Pick<UnconfirmedSubmission, 'user'>, asked = ''): boolean {
-  return user === '' || user === asked;
+export function belongsToUser({ user }: Pick<UnconfirmedSubmission, 'user'>, userId = ''): boolean {
+  return user === '' || user === userId;
 }
 
 function mayGoAgain({ resend }: UnconfirmedSubmission): boolean {
@@ -157,8 +157,8 @@ export function claimSubmission(
 }
 
 /** Compares a booked record with what was sent: every field that the record has, not only the amount. */
-export function matchesSentContent(held: JsonRecord, content: JsonRecord): boolean {
-  return Object.entries(held).every(([name, value]) => value === undefined || isSameFact(value, content[name]));
+export function matchesSentContent(bookedFields: JsonRecord, content: JsonRecord): boolean {
+  return Object.entries(bookedFields).every(([name, value]) => value === undefined || isSameFact(value, content[name]));
 }
 
 /** The given fields of a booked record, as a form would send them. Missing fields are left out and not compared. */

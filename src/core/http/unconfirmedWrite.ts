@@ -10,14 +10,14 @@ export const UNCONFIRMED_WRITE_MESSAGE =
 
 /** True if nobody knows whether the write was saved. The user has to check before sending it again. */
 export function isUnconfirmedWriteError(error: unknown): boolean {
-  return error instanceof ApiRequestError && error.unclearWrite;
+  return error instanceof ApiRequestError && error.isUnconfirmedWrite;
 }
 
 /** Marks a failed write as unconfirmed, whatever the last answer said. */
 export function markWriteUnconfirmed(error: unknown): unknown {
-  if (!(error instanceof ApiRequestError)) return error ?? new ApiRequestError('', { unclearWrite: true });
+  if (!(error instanceof ApiRequestError)) return error ?? new ApiRequestError('', { isUnconfirmedWrite: true });
   const { message, code, request, response } = error;
-  return new ApiRequestError(message, { code, request, response, unclearWrite: true });
+  return new ApiRequestError(message, { code, request, response, isUnconfirmedWrite: true });
 }
 
 /** The title for a failed write. It never says that an unconfirmed write failed. */

@@ -4,13 +4,13 @@ import { fieldText, isJsonRecord, type JsonRecord } from './jsonRecord';
 export type FieldList = readonly (readonly string[])[];
 
 /** Call this once at module level, never inside a loop. */
-export function fieldList(...places: readonly string[]): FieldList {
-  return places.map((place) => place.split('.'));
+export function fieldList(...paths: readonly string[]): FieldList {
+  return paths.map((place) => place.split('.'));
 }
 
 /** The fields of a nested record for a field list, such as "customer.name". */
-export function prefixFields(place: string, names: readonly string[]): readonly string[] {
-  return names.map((name) => `${place}.${name}`);
+export function prefixFields(parentPath: string, names: readonly string[]): readonly string[] {
+  return names.map((name) => `${parentPath}.${name}`);
 }
 
 // These loops go through thousands of rows before a list is shown. They use an index, because an iterator takes twice

@@ -33,15 +33,18 @@ export function formatMoneyWithCents(value: number, currency = 'TZS'): string {
 }
 
 /** Formats a number by the device's settings, with at least `least` and at most `most` decimals. */
-export function formatDeviceNumber(value: number, least = 0, most = least): string {
-  const key = `${least}-${most}`;
+export function formatDeviceNumber(value: number, minDecimals = 0, maxDecimals = minDecimals): string {
+  const key = `${minDecimals}-${maxDecimals}`;
   let format = deviceFormats.get(key);
   if (!format) {
-    format = new Intl.NumberFormat(undefined, { minimumFractionDigits: least, maximumFractionDigits: most });
+    format = new Intl.NumberFormat(undefined, {
+      minimumFractionDigits: minDecimals,
+      maximumFractionDigits: maxDecimals,
+    });
     deviceFormats.set(key, format);
   }
   // A number that is rounded to 0 gets no minus sign.
-  return format.format(Math.abs(value) < 0.5 / 10 ** most ? 0 : value);
+  return format.format(Math.abs(value) < 0.5 / 10 ** maxDecimals ? 0 : value);
 }
 
 /** For lists, with the decimals that the amount has: "TZS 1,250.5". */

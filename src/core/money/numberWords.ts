@@ -2,7 +2,7 @@
 export type NumberWord =
   | { readonly kind: 'number' | 'hundred' | 'part'; readonly value: number }
   /** `leads` means that the unit may come before its number, as in "laki 5" (500,000). */
-  | { readonly kind: 'unit'; readonly value: number; readonly leads: boolean }
+  | { readonly kind: 'unit'; readonly value: number; readonly canPrecedeNumber: boolean }
   | { readonly kind: 'and' | 'one' | 'of' | 'point' | 'less' | 'or' };
 
 const MEANINGS = new Map<string, NumberWord>();
@@ -57,13 +57,13 @@ const NUMBERS: readonly (readonly [number, string])[] = [
 for (const [value, words] of NUMBERS) learn(words, { kind: 'number', value });
 
 learn('mia hundred hundreds', { kind: 'hundred', value: 100 });
-learn('elfu efu elf alfu buku', { kind: 'unit', value: 1e3, leads: true });
-learn('k thousand thousands thou', { kind: 'unit', value: 1e3, leads: false });
-learn('laki lakhi lakh lak laks lakhs', { kind: 'unit', value: 1e5, leads: true });
-learn('milioni millioni milion million millions mil mill mln', { kind: 'unit', value: 1e6, leads: true });
-learn('m mn', { kind: 'unit', value: 1e6, leads: false });
-learn('bilioni billioni bilion billion billions', { kind: 'unit', value: 1e9, leads: true });
-learn('bn', { kind: 'unit', value: 1e9, leads: false });
+learn('elfu efu elf alfu buku', { kind: 'unit', value: 1e3, canPrecedeNumber: true });
+learn('k thousand thousands thou', { kind: 'unit', value: 1e3, canPrecedeNumber: false });
+learn('laki lakhi lakh lak laks lakhs', { kind: 'unit', value: 1e5, canPrecedeNumber: true });
+learn('milioni millioni milion million millions mil mill mln', { kind: 'unit', value: 1e6, canPrecedeNumber: true });
+learn('m mn', { kind: 'unit', value: 1e6, canPrecedeNumber: false });
+learn('bilioni billioni bilion billion billions', { kind: 'unit', value: 1e9, canPrecedeNumber: true });
+learn('bn', { kind: 'unit', value: 1e9, canPrecedeNumber: false });
 learn('nusu unusu half ½', { kind: 'part', value: 0.5 });
 learn('robo quarter quarters ¼', { kind: 'part', value: 0.25 });
 learn('¾', { kind: 'part', value: 0.75 });

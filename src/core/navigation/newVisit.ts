@@ -28,8 +28,8 @@ export function useNewVisit(clear: () => void): void {
 }
 
 /** `useState` for a search or a filter: each new visit starts with `first` again. */
-export function useVisitState<T>(first: T | (() => T)): [T, Dispatch<SetStateAction<T>>] {
-  const [value, setValue] = useState(first);
-  useNewVisit(() => setValue(first));
+export function useVisitState<T>(initialValue: T | (() => T)): [T, Dispatch<SetStateAction<T>>] {
+  const [value, setValue] = useState(initialValue);
+  useNewVisit(() => setValue(initialValue));
   return [value, setValue];
 }

@@ -6,12 +6,12 @@ const CHECK_MS = 300;
  * Calls `act` as soon as the navigation is ready. Gives up after `checks` further checks. Returns a function that stops
  * waiting.
  */
-export function whenNavigationReady(act: () => void, checks = Number.POSITIVE_INFINITY): () => void {
+export function whenNavigationReady(action: () => void, maxChecks = Number.POSITIVE_INFINITY): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const check = (left: number) => {
-    if (navigationRef.isReady()) act();
+    if (navigationRef.isReady()) action();
     else if (left > 0) timer = setTimeout(() => check(left - 1), CHECK_MS);
   };
-  check(checks);
+  check(maxChecks);
   return () => clearTimeout(timer);
 }

@@ -58,7 +58,7 @@ export async function hasUnansweredRequest(token: string, path: string, form: st
 export function closeArrivedRequests<Row>(
   token: string,
   paths: readonly string[],
-  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Promise<boolean> {
   return closeArrivedSubmissions(paths, lookup, readTokenUserId(token));
 }
@@ -67,7 +67,7 @@ export function closeArrivedRequests<Row>(
 export async function checkArrivedRequests<Row>(
   token: string,
   path: string,
-  lookup: Pick<RecordLookup<Row>, 'alike' | 'idOf'>,
+  lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Promise<void> {
   await findArrivedSubmissions([path], lookup, readTokenUserId(token));
 }

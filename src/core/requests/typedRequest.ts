@@ -43,11 +43,11 @@ export interface OwnRequest {
 /** All requests of this user that the office has. */
 export interface OwnRequests {
   /** Null if loading failed. */
-  now(): readonly OwnRequest[] | null;
+  getLoaded(): readonly OwnRequest[] | null;
   /** Throws if loading fails. */
   reload(): Promise<unknown>;
   /** Describes a request in one line, so that users can compare it with what they have typed. */
-  lineOf(content: JsonRecord, t: DriverText): string;
+  formatRequest(content: JsonRecord, t: DriverText): string;
 }
 
 interface ToldInBoth {
@@ -60,20 +60,20 @@ export interface TypedRequestState<Draft> {
   readonly draft: Draft;
   readonly isSending: boolean;
   /** The result of the last press. */
-  readonly told: ToldInBoth;
+  readonly message: ToldInBoth;
   /** What is wrong with the draft, by field name. */
   readonly errors: Readonly<Record<string, string>>;
 }
 
 export interface TypedRequest<Draft> {
   readonly store: StoreApi<TypedRequestState<Draft>>;
-  type(part: Partial<Draft>): void;
+  updateDraft(part: Partial<Draft>): void;
   /** Tells the user why nothing is sent. */
-  refuse(words: TextPair, errors?: TypedRequestState<Draft>['errors']): void;
+  showRefusal(words: TextPair, errors?: TypedRequestState<Draft>['errors']): void;
   /** `place` has the values that the screen adds to the draft, such as whose request it is. */
   send(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<void>;
   /** Call this each time the user's requests are loaded. One whose answer was lost may be among them. */
-  hear(rows: readonly OwnRequest[], lineOf: OwnRequests['lineOf']): Promise<void>;
+  checkLoadedRequests(rows: readonly OwnRequest[], lineOf: OwnRequests['formatRequest']): Promise<void>;
 }
 
 const NOTHING: ToldInBoth = { words: ['', ''], isError: false };
@@ -87,8 +87,8 @@ const UNREAD: TextPair = [
 ];
 
 const lookupIn = (rows: () => readonly OwnRequest[]) => ({
-  alike: (content: JsonRecord) => rows().filter((one) => matchesSentContent(one.content, content)),
-  idOf: ({ id }: OwnRequest) => id,
+  findSimilar: (content: JsonRecord) => rows().filter((one) => matchesSentContent(one.content, content)),
+  readId: ({ id }: OwnRequest) => id,
 });
 
 const inBoth = (say: (t: DriverText) => string): TextPair => [say((sw) => sw), say((_, en) => en)];
@@ -108,7 +108,7 @@ export function createTypedRequest<Draft extends object>(
   token: string,
   kind: TypedRequestKind<Draft>,
 ): TypedRequest<Draft> {
-  const first: TypedRequestState<Draft> = { draft: kind.empty, isSending: false, told: NOTHING, errors: {} };
+  const first: TypedRequestState<Draft> = { draft: kind.empty, isSending: false, message: NOTHING, errors: {} };
   const store = createStore(() => first);
   const { getState, setState } = store;
   const stored = createStoredDraft(kind.name, token);
@@ -126,7 +126,7 @@ export function createTypedRequest<Draft extends object>(
     // Keep what the user has typed meanwhile.
     if (getState().draft === kind.empty) setState({ draft: kind.readDraft(kept.draft) });
     const isOpen = (await loadUnconfirmedSubmissions()).some(({ form }) => form !== '' && form === key);
-    if (isOpen && !getState().isSending) setState({ told: { words: UNKNOWN, isError: false, isWarning: true } });
+    if (isOpen && !getState().isSending) setState({ message: { words: UNKNOWN, isError: false, isWarning: true } });
   }
 
   async function save(): Promise<void> {
@@ -156,7 +156,7 @@ export function createTypedRequest<Draft extends object>(
     const { draft } = getState();
     /** Some servers don't say which version they have. */
     const lineOf = (one: JsonRecord, say: DriverText) =>
-      own.lineOf(one, say) || say('ulichotuma kwanza', 'what you sent first');
+      own.formatRequest(one, say) || say('ulichotuma kwanza', 'what you sent first');
     const content = { ...place, ...kind.contentOf(draft) };
     let isOut = false;
     let isFresh = false;
@@ -169,10 +169,10 @@ export function createTypedRequest<Draft extends object>(
       isFresh = false;
       return mutateAuthedResource('POST', kind.path, token, content, { ...once, max429Retries: 0 });
     };
-    const lookup = { ...lookupIn(() => own.now() ?? []), reload };
+    const lookup = { ...lookupIn(() => own.getLoaded() ?? []), reload };
     try {
       // Without the earlier requests, one of them could be taken for the new one.
-      if (!own.now()) await reload();
+      if (!own.getLoaded()) await reload();
       for (;;) {
         if (earlier && !(await isAnother(lineOf(earlier, t), t))) {
           const stays = earlier;
@@ -202,19 +202,23 @@ export function createTypedRequest<Draft extends object>(
 
   return {
     store,
-    type(part) {
+    updateDraft(part) {
       const isOver = !key && !earlier;
-      setState(({ draft, told }) => ({ draft: { ...draft, ...part }, errors: {}, told: isOver ? NOTHING : told }));
+      setState(({ draft, message: told }) => ({
+        draft: { ...draft, ...part },
+        errors: {},
+        message: isOver ? NOTHING : told,
+      }));
       void save();
     },
-    refuse: (words, errors = {}) => setState({ told: { words, isError: true }, errors }),
+    showRefusal: (words, errors = {}) => setState({ message: { words, isError: true }, errors }),
     async send(place, own, t) {
       if (getState().isSending) return;
-      setState({ isSending: true, told: NOTHING, errors: {} });
+      setState({ isSending: true, message: NOTHING, errors: {} });
       const told = await bring(place, own, t);
-      setState({ isSending: false, told });
+      setState({ isSending: false, message: told });
     },
-    async hear(rows, lineOf) {
+    async checkLoadedRequests(rows, lineOf) {
       await restored;
       const lookup = lookupIn(() => rows);
       // The running press will show its own result.
@@ -229,7 +233,7 @@ export function createTypedRequest<Draft extends object>(
       const { content } = found.row;
       const isAsTyped = found.isAsSent && matchesSentContent(toStoredContent(kind.contentOf(draft)), found.content);
       await close(content, isAsTyped ? draft : null);
-      setState({ told: heldWords((t) => lineOf(content, t), !isAsTyped) });
+      setState({ message: heldWords((t) => lineOf(content, t), !isAsTyped) });
     },
   };
 }

@@ -49,7 +49,7 @@ it('reloads once after the last of many payments, and after a refusal that shows
 });
 
 it('takes an answer for old that was asked for before the write was over', async () => {
-  const { reads, begin, stop } = follow();
+  const { reads, markLoadStarted: begin, stop } = follow();
   void pay();
   await settle(WRITE_MS / 2);
   begin();
@@ -64,7 +64,7 @@ it('takes an answer for old that was asked for before the write was over', async
 });
 
 it('leaves what nobody sees until it comes back, and hears of other tabs', async () => {
-  const { reads, show, stop } = follow();
+  const { reads, setVisible: show, stop } = follow();
   show(false);
   hearFromTab('written /expense-payments/1');
   await settle();

@@ -38,11 +38,11 @@ watchOtherTabs((news) => {
 /** After each write, calls `createRecordsActionBuilder` at once with those of the given addresses whose answers may have changed. */
 export function watchOutdatedAnswers(
   addresses: () => readonly string[],
-  tell: (old: readonly string[]) => void,
+  onOutdated: (old: readonly string[]) => void,
 ): () => void {
   return writes.add((write) => {
     const old = addresses().filter((read) => mayChangeAnswer(write, read));
-    if (old.length > 0) tell(old);
+    if (old.length > 0) onOutdated(old);
   });
 }
 
@@ -59,9 +59,9 @@ export interface AutoReload {
   /** Returns the function that stops the reloads. */
   start(): () => void;
   /** Call this when loading begins, because the answer will contain all writes before this moment. */
-  begin(): void;
+  markLoadStarted(): void;
   /** Call this when the user begins or stops to see the data. */
-  show(isOnView: boolean): void;
+  setVisible(isOnView: boolean): void;
 }
 
 /**
@@ -109,8 +109,8 @@ export function createAutoReload(addresses: () => readonly string[], reload: () 
         for (const stop of stops) stop();
       };
     },
-    begin,
-    show(isShown) {
+    markLoadStarted: begin,
+    setVisible(isShown) {
       const wasOnView = isOnView;
       isOnView = isShown;
       if (isShown && !wasOnView) comeBack();

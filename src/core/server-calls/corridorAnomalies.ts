@@ -44,7 +44,7 @@ export async function fetchCorridorExpenseAnomaliesReport(
 
   try {
     return await fetchReportFromAnyAddress(addresses, ask, {
-      leadsOn: shouldRetryCorridorDedicatedUrlAsInvoicesMode,
+      shouldTryNext: shouldRetryCorridorDedicatedUrlAsInvoicesMode,
       signal: options.signal,
     });
   } catch (error) {

@@ -12,9 +12,9 @@ export function buildListQuery(filters: Readonly<Record<string, string | number 
 }
 
 /** Reads a whole number from the server's paging object. Returns `absent` if it is missing or unreadable. */
-export function readPagingNumber(value: unknown, absent = 0): number {
-  const number = Math.round(amountValue(value ?? absent));
-  return Number.isFinite(number) ? number : absent;
+export function readPagingNumber(value: unknown, fallback = 0): number {
+  const number = Math.round(amountValue(value ?? fallback));
+  return Number.isFinite(number) ? number : fallback;
 }
 
 /** Removes rows whose id has occurred before. Rows without an id all stay. */

@@ -13,7 +13,7 @@ export class UnexpectedReportError extends Error {}
 
 interface AddressOptions {
   /** Which errors lead to the next address. */
-  readonly leadsOn?: (error: unknown) => boolean;
+  readonly shouldTryNext?: (error: unknown) => boolean;
   readonly signal?: AbortSignal;
 }
 
@@ -23,16 +23,16 @@ interface AddressOptions {
  */
 export async function fetchReportFromAnyAddress<Report>(
   addresses: readonly [string, ...string[]],
-  ask: (address: string) => Promise<Report>,
-  { leadsOn = isMissingRouteLikeError, signal }: AddressOptions = {},
+  fetchReport: (address: string) => Promise<Report>,
+  { shouldTryNext = isMissingRouteLikeError, signal }: AddressOptions = {},
 ): Promise<Report> {
   const assertSessionLasts = createSessionCheck();
-  const isPassedOver = (error: unknown) => error instanceof UnexpectedReportError || leadsOn(error);
+  const isPassedOver = (error: unknown) => error instanceof UnexpectedReportError || shouldTryNext(error);
   try {
     return await requestFirstKnownAddress(addresses, isPassedOver, async (address) => {
       if (address !== addresses[0]) await pause(PAUSE_MS, signal);
       assertSessionLasts();
-      return ask(address);
+      return fetchReport(address);
     });
   } catch (error) {
     if (error instanceof UnexpectedReportError || !isMissingRouteLikeError(error)) throw error;

@@ -9,7 +9,7 @@ import { type AutoReload, createAutoReload } from './autoReload';
  * may have changed the answer of one of the addresses: at once while the screen is on view, otherwise when it comes
  * back.
  */
-export function useAutoLoad(addresses: readonly string[], read: (isAgain: boolean) => void, subject = ''): void {
+export function useAutoLoad(addresses: readonly string[], load: (isAgain: boolean) => void, reloadKey = ''): void {
   const isOnView = useOnView();
   const followed = useRef<AutoReload>(null);
   const begin = useEffectEvent(() => {
@@ -17,20 +17,20 @@ export function useAutoLoad(addresses: readonly string[], read: (isAgain: boolea
       () => addresses,
       () => reload(),
     );
-    reads.show(isOnView);
+    reads.setVisible(isOnView);
     followed.current = reads;
-    read(false);
+    load(false);
     return reads.start();
   });
-  const reload = useEffectEvent(() => read(true));
+  const reload = useEffectEvent(() => load(true));
   // biome-ignore lint/correctness/useExhaustiveDependencies: another subject is read anew
-  useEffect(() => begin(), [subject]);
-  useEffect(() => followed.current?.show(isOnView), [isOnView]);
+  useEffect(() => begin(), [reloadKey]);
+  useEffect(() => followed.current?.setVisible(isOnView), [isOnView]);
 }
 
 /** For a view model that created its own `AutoReload`, because it also reloads after its own writes. */
-export function useAutoReloadLifecycle(followed: AutoReload): void {
+export function useAutoReloadLifecycle(autoReload: AutoReload): void {
   const isOnView = useOnView();
-  useEffect(() => followed.start(), [followed]);
-  useEffect(() => followed.show(isOnView), [followed, isOnView]);
+  useEffect(() => autoReload.start(), [autoReload]);
+  useEffect(() => autoReload.setVisible(isOnView), [autoReload, isOnView]);
 }

@@ -1,3 +1,3 @@
-export function errorText(error: unknown, otherwise: string): string {
-  return (error instanceof Error && error.message) || otherwise;
+export function errorText(error: unknown, fallback: string): string {
+  return (error instanceof Error && error.message) || fallback;
 }

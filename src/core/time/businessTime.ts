@@ -45,8 +45,8 @@ export interface BusinessMoment {
   readonly minute: number;
 }
 
-export function businessMoment(at: Date | number): BusinessMoment {
-  const shifted = new Date(Number(at) + OFFSET_MS);
+export function businessMoment(time: Date | number): BusinessMoment {
+  const shifted = new Date(Number(time) + OFFSET_MS);
   return {
     year: shifted.getUTCFullYear(),
     month: shifted.getUTCMonth() + 1,
@@ -61,8 +61,8 @@ export function padTwoDigits(value: number): string {
 }
 
 /** The calendar day in Tanzania, as YYYY-MM-DD. */
-export function businessDay(at: Date | number = serverNow()): string {
-  const { year, month, day } = businessMoment(at);
+export function businessDay(time: Date | number = serverNow()): string {
+  const { year, month, day } = businessMoment(time);
   return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}`;
 }
 
@@ -72,8 +72,8 @@ export function emptyIfToday(day: string): string {
 }
 
 /** The time in Tanzania, as HH:MM. */
-export function formatBusinessTime(at: Date | number): string {
-  const { hour, minute } = businessMoment(at);
+export function formatBusinessTime(time: Date | number): string {
+  const { hour, minute } = businessMoment(time);
   return `${padTwoDigits(hour)}:${padTwoDigits(minute)}`;
 }
 
@@ -84,6 +84,6 @@ export function formatShortDate(date: string): string {
 }
 
 /** The day and time in Tanzania, such as "5 Mar 2026, 14:05"; "—" if the value isn't a time. */
-export function formatShortDateTime(at: Date | number): string {
-  return Number.isFinite(Number(at)) ? `${formatShortDate(businessDay(at))}, ${formatBusinessTime(at)}` : '—';
+export function formatShortDateTime(time: Date | number): string {
+  return Number.isFinite(Number(time)) ? `${formatShortDate(businessDay(time))}, ${formatBusinessTime(time)}` : '—';
 }

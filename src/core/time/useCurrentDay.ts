@@ -5,8 +5,8 @@ import { watchForegroundState } from '@/platform/appState';
 const MINUTE_MS = 60_000;
 
 /** Calls `read` every minute, because the app may stay open overnight. */
-export function useCurrentDay(read: () => string): string {
-  return useSyncExternalStore(followClock, read);
+export function useCurrentDay(getDay: () => string): string {
+  return useSyncExternalStore(followClock, getDay);
 }
 
 function followClock(listener: () => void): () => void {

@@ -88,13 +88,13 @@ interface Choice {
 export function choiceLoader(
   token: string,
   path: string,
-  nameOf: (row: JsonRecord) => string,
+  readName: (row: JsonRecord) => string,
 ): Read<readonly Choice[]> {
   return {
     dependsOn: [path],
     async load() {
       const rows = normalizeApiListResponse(await fetchAuthedResource(path, token));
-      return rows.map((row) => ({ id: fieldText(row.id), label: nameOf(row) || fieldText(row.id) }));
+      return rows.map((row) => ({ id: fieldText(row.id), label: readName(row) || fieldText(row.id) }));
     },
   };
 }

@@ -7,14 +7,14 @@ export interface FormPart<Form> {
   readonly label: string;
   readonly fields: readonly (keyof Form)[];
   /** The part as users read it. Without `value`, two forms with the same text have the same part. */
-  text(form: Form): string;
+  formatText(form: Form): string;
   /** For parts whose text doesn't tell them apart, such as two suppliers with the same name. */
   value?(form: Form): unknown;
 }
 
 /** A text field that is a part of its own. */
 export function textPart<Field extends string>(label: string, field: Field): FormPart<Readonly<Record<Field, string>>> {
-  return { label, fields: [field], text: (form) => form[field].trim() };
+  return { label, fields: [field], formatText: (form) => form[field].trim() };
 }
 
 interface FormVersions<Form> {
@@ -41,7 +41,9 @@ export function mergeFormWithLatest<Form extends object>(
   { opened, typed, latest }: FormVersions<Form>,
 ): FormOverLatest<Form> {
   const valuesOf = (form: Form) =>
-    Object.fromEntries(parts.map(({ label, text, value = text }): [string, unknown] => [label, value(form)]));
+    Object.fromEntries(
+      parts.map(({ label, formatText: text, value = text }): [string, unknown] => [label, value(form)]),
+    );
   const { fields: merged, clashes } = mergeWithLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
   const fromColleagues = changedFields(valuesOf(typed), merged);
   const form = { ...typed };
@@ -54,15 +56,17 @@ export function mergeFormWithLatest<Form extends object>(
       if (clashes.length === 0) return;
       const changed = parts.filter(({ label }) => clashes.includes(label));
       throw new ChangedByColleagueError(
-        Object.fromEntries(changed.map(({ label, text }) => [label, `${label} (${text(latest) || 'empty'})`])),
+        Object.fromEntries(
+          changed.map(({ label, formatText: text }) => [label, `${label} (${text(latest) || 'empty'})`]),
+        ),
       );
     },
   };
 }
 
 /** Returns the record as it is on the server now. If it can't be loaded, the user reads that nothing was saved. */
-export async function requireLatestRecord<Latest>(asked: Promise<Latest>): Promise<Latest> {
-  return asked.catch((error: unknown) => {
+export async function requireLatestRecord<Latest>(request: Promise<Latest>): Promise<Latest> {
+  return request.catch((error: unknown) => {
     // The server says in its own words that the record is gone.
     if (isNotFoundError(error)) throw error;
     throw new Error(LATEST_NOT_LOADED);

@@ -12,5 +12,5 @@ export function useAutoReload({ reads, load }: Pick<ViewModel<unknown>, 'reads' 
     void open();
     return reads.start();
   }, [reads]);
-  useEffect(() => reads.show(isOnView), [reads, isOnView]);
+  useEffect(() => reads.setVisible(isOnView), [reads, isOnView]);
 }

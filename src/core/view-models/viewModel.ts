@@ -43,10 +43,10 @@ export interface ViewModel<State> {
  * results.
  */
 export function createViewModel<State extends object>(
-  first: State,
+  initialState: State,
   showInlineMessage?: ShowInlineMessage,
 ): ViewModel<State> {
-  const store: ViewModel<State>['store'] = createStore(() => ({ ...first, busy: new Map() }));
+  const store: ViewModel<State>['store'] = createStore(() => ({ ...initialState, busy: new Map() }));
   const reads = createViewModelReads(showInlineMessage);
 
   function setBusy(change: (busy: Map<string, string>) => unknown): void {

@@ -16,7 +16,7 @@ interface ViewModelRead {
 type Answer = Promise<Loaded<unknown>>;
 
 /** Loads the data of a view model: everything when its screen opens, and later what is outdated. */
-export interface ViewModelReads extends Pick<AutoReload, 'start' | 'show'> {
+export interface ViewModelReads extends Pick<AutoReload, 'start' | 'setVisible'> {
   /** Returns a function that the caller has to call each time this read begins. */
   add(read: ViewModelRead): () => void;
   reloadAll(): Promise<void>;
@@ -69,7 +69,7 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
       reads.push(read);
       return () => {
         outdated.delete(read);
-        if (outdated.size === 0) followed.begin();
+        if (outdated.size === 0) followed.markLoadStarted();
       };
     },
     reloadAll: () => reportFailures(startAll()),
@@ -85,6 +85,6 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
         for (const stop of stops) stop();
       };
     },
-    show: followed.show,
+    setVisible: followed.setVisible,
   };
 }

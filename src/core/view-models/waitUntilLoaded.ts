@@ -16,9 +16,9 @@ interface Shows<Field extends string, Value> {
 export async function waitUntilLoaded<Field extends string, Value>(
   store: Shows<Field, NoInfer<Value>>,
   field: Field,
-  read: () => Promise<Loaded<Value>>,
+  load: () => Promise<Loaded<Value>>,
 ): Promise<Value> {
-  await read();
+  await load();
   const isHere = new AbortController();
   const look = () => {
     if (store.getState()[field].message !== STILL_LOADING) isHere.abort();

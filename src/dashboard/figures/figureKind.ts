@@ -36,7 +36,7 @@ function figureText({ id, figure }: Row): string {
 /** The list of the company's key figures, such as the value of its trucks. */
 export const figureKind: RecordKind = {
   source: () => source,
-  rows: { inputs: () => NOTHING, order: (rows) => rows },
+  rows: { getInputs: () => NOTHING, order: (rows) => rows },
   summary: null,
   card: { header: (row) => ({ secondary: figureText(row) }) },
 };

@@ -84,7 +84,7 @@ function Figures({ payload: { figures, accounts, source }, showsAll, onShowAll, 
             label={figure.label}
             text={figure.text}
             isNegative={figure.isNegative}
-            note={figure.standing}
+            note={figure.statusLabel}
             warning={figure.incompleteReason}
             basis={boxBasis(width)}
             {...(openModuleId && { link: 'Open records →', onPress: () => onOpen(openModuleId) })}

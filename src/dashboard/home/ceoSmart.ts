@@ -26,7 +26,7 @@ export interface CeoSmartFigure {
   readonly text: string;
   readonly isNegative: boolean;
   /** For example "cash · verified". */
-  readonly standing: string;
+  readonly statusLabel: string;
   readonly incompleteReason: string;
   readonly openModuleId?: ModuleId;
 }
@@ -89,7 +89,7 @@ function readFigure(figure: JsonRecord): CeoSmartFigure {
     label: fieldText(figure.label),
     text: COUNTED.has(id) ? formatWhole(amount) : formatMoneyWhole(amount, fieldText(figure.currency)),
     isNegative: amount < 0,
-    standing: `${fieldText(figure.class)} · ${figure.verified === true ? 'verified' : 'provisional'}`,
+    statusLabel: `${fieldText(figure.class)} · ${figure.verified === true ? 'verified' : 'provisional'}`,
     incompleteReason: fieldText(figure.incompleteReason),
     openModuleId: readModuleId(figure.openModuleId),
   };

@@ -103,7 +103,7 @@ export function createNeedsActionViewModel(token: string): NeedsActionViewModel 
     const mine = abort;
     const pass = gate.enter();
     isRunning = true;
-    followed.begin();
+    followed.markLoadStarted();
     store.setState({ refreshing: true, ...(!isQuiet && { loading: true, error: '' }) });
 
     const { answered, failed } = await runChecks(pass, mine);

@@ -132,7 +132,7 @@ export function createDashboardLoader({ token, role }: LoadSeat): DashboardLoade
     store.setState({ isReading: true, ...(reason === 'asked' && { refreshing: true }) });
     if (reason !== 'opened') {
       lastLoad = mine;
-      followed.begin();
+      followed.markLoadStarted();
     }
     try {
       if (reason === 'start') await saved.showFigures();

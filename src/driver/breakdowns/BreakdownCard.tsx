@@ -50,7 +50,7 @@ export function BreakdownCard({ viewModel, report, panel, isOpen, onToggle }: Br
       </View>
       <OwedPhotos viewModel={viewModel} reportId={id} />
       {awaitsDriver && <Decision viewModel={viewModel} reportId={id} />}
-      <Notice told={toldOn[id] ?? NO_MESSAGE} />
+      <Notice message={toldOn[id] ?? NO_MESSAGE} />
       <ActionButton
         tone="plain"
         label={isOpen ? 'Hide report / Ficha' : 'View report / Angalia ripoti'}

@@ -42,7 +42,7 @@ export function createBreakdownReportSender(
           return answer;
         },
       },
-      { alike, idOf: ({ id }) => id, reload },
+      { findSimilar: alike, readId: ({ id }) => id, reload },
     );
     const isAsTyped = end.status === 'stored' || end.isAsSent;
     const found = end.status === 'found' ? end.row?.id : undefined;

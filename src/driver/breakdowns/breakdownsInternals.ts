@@ -29,7 +29,7 @@ export interface BreakdownsState {
   readonly isDescribed: boolean;
   /** File name of a voice recording. The recording itself isn't sent. */
   readonly voiceNote: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   /** Result of the last press on each report, by the report's id. */
   readonly toldOn: Readonly<Record<string, ShownMessage>>;
   /** The driver's reasons why a problem remains, by the report's id. */
@@ -47,14 +47,14 @@ export function createBreakdownsInternals(token: string) {
     place: EMPTY_BREAKDOWN_LOCATION,
     isDescribed: true,
     voiceNote: '',
-    told: NO_MESSAGE,
+    message: NO_MESSAGE,
     toldOn: {},
     reasons: {},
   };
   // An empty text leaves the last message visible, such as "received" while the photos are still being sent.
   const viewModel = createViewModel(
     first,
-    (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
+    (text, isError) => text && viewModel.store.setState({ message: { text, isError } }),
   );
   const read = autoLoadField(viewModel, 'reports', {
     dependsOn: [FLEET_FAULTS_PATH],
@@ -64,8 +64,8 @@ export function createBreakdownsInternals(token: string) {
           readDriverBreakdown,
         );
         await checkArrivedRequests(token, FLEET_FAULTS_PATH, {
-          alike: (content) => findReportsByDescription(reports, content),
-          idOf: ({ id }) => id,
+          findSimilar: (content) => findReportsByDescription(reports, content),
+          readId: ({ id }) => id,
         });
         return reports;
       },
@@ -77,7 +77,7 @@ export function createBreakdownsInternals(token: string) {
 
   /** Clears the old message first, so that the driver notices if the same failure happens again. */
   const pressAnew: typeof viewModel.runAction = (...press) => {
-    viewModel.store.setState({ told: NO_MESSAGE });
+    viewModel.store.setState({ message: NO_MESSAGE });
     return viewModel.runAction(...press);
   };
 

@@ -61,7 +61,7 @@ it('finds a report whose answer was lost when the phone has died since, and send
     return LOST;
   });
   await fastForward(viewModel.send(t));
-  expect(viewModel.store.getState()).toMatchObject({ isFormOpen: true, told: { isError: true } });
+  expect(viewModel.store.getState()).toMatchObject({ isFormOpen: true, message: { isError: true } });
   expect(waiting()).toEqual(['form']);
 
   trouble = null;
@@ -100,5 +100,5 @@ it('puts what was changed after a lost answer into the conversation of the repor
   viewModel.type({ description: 'The brakes smoke' });
   await fastForward(viewModel.send(t));
   expect([reports.length, await loadUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
-  expect(viewModel.store.getState().told.text).toMatch(/^The office has received your first report/);
+  expect(viewModel.store.getState().message.text).toMatch(/^The office has received your first report/);
 });

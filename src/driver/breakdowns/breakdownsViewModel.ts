@@ -106,9 +106,9 @@ export function createBreakdownsViewModel({
             "The report wasn't sent, because your trip hasn't loaded yet. The report is saved on this phone. When you have a connection, press Retry above, then send the report.",
           )
         : !truckId && t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.');
-      if (refusal) return setState({ told: { text: refusal, isError: true } });
+      if (refusal) return setState({ message: { text: refusal, isError: true } });
       if (!getState().draft.description.trim()) {
-        setState({ isDescribed: false, told: NO_MESSAGE });
+        setState({ isDescribed: false, message: NO_MESSAGE });
         focusFirstInvalidField();
         return;
       }

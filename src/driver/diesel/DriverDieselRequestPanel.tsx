@@ -83,7 +83,7 @@ function DieselRequest(props: DieselRequestProps) {
       />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}
       <DieselForm viewModel={viewModel} />
-      <Notice told={{ text: error, isError: true }} />
+      <Notice message={{ text: error, isError: true }} />
       <SendButton viewModel={viewModel} />
       <Exports viewModel={viewModel} known={{ ...known, driverName: props.driverName }} />
     </>

@@ -19,15 +19,15 @@ const DECIDED = ['fulfilled', 'issued', 'rejected', 'declined', 'refused', 'canc
 export function createDieselRequestSender(
   viewModel: ViewModel<DieselState>,
   { token, tripId, routeId }: DieselRequestTrip,
-  kept: DieselDraftStorage,
+  draftStorage: DieselDraftStorage,
 ) {
   const { getState, setState } = viewModel.store;
 
   /** Finds the open request of this route. */
   const requestsIn = (now: () => DieselSnapshot | undefined) => ({
-    alike: ({ trip_id: trip, route_id: route }: JsonRecord) =>
+    findSimilar: ({ trip_id: trip, route_id: route }: JsonRecord) =>
       trip === tripId && route === routeId ? [now()?.unresolved ?? []].flat() : [],
-    idOf: (request: JsonRecord) => firstFilledText(request, NAMES),
+    readId: (request: JsonRecord) => firstFilledText(request, NAMES),
   });
 
   const read = autoLoadField(viewModel, 'snapshot', {
@@ -44,7 +44,7 @@ export function createDieselRequestSender(
         );
         // While the driver is sending a request, `send` shows the result itself.
         if (hasArrived && !getState().busy.has('submit')) {
-          await kept.startAnew(true);
+          await draftStorage.startAnew(true);
           setState({ sendState: 'sent', error: '' });
         }
         return snapshot;
@@ -59,7 +59,7 @@ export function createDieselRequestSender(
 
   /** Returns false if the office has an earlier request instead: one with other values, or one that is already over. */
   async function post(content: JsonRecord): Promise<boolean> {
-    const newKey = await kept.knownKey(async () => getState().snapshot.value ?? (await reload()));
+    const newKey = await draftStorage.knownKey(async () => getState().snapshot.value ?? (await reload()));
     let answer: unknown;
     let isAgain = false;
     const isAsWritten = await sendRequestOnce(
@@ -91,9 +91,9 @@ export function createDieselRequestSender(
       const now = await reload().catch(() => null);
       return isAsWritten && !isOver && now?.unresolved !== null;
     }
-    if (!isOver || !kept.isFirstKey(newKey)) return isAsWritten;
+    if (!isOver || !draftStorage.isFirstKey(newKey)) return isAsWritten;
     // The key belonged to an old request, so this one wasn't saved. It is sent again under a new key.
-    await kept.changeKey();
+    await draftStorage.changeKey();
     return post(content);
   }
 
@@ -101,7 +101,7 @@ export function createDieselRequestSender(
     /** Sends the typed request. Returns false in the same cases as `post`. */
     async send(): Promise<boolean> {
       const { draft, photoName } = getState();
-      kept.noteSent(draft);
+      draftStorage.noteSent(draft);
       const isSent = await post({
         trip_id: tripId,
         route_id: routeId,
@@ -113,7 +113,7 @@ export function createDieselRequestSender(
         photo_name: photoName || null,
         additional_reason: draft.additional.trim() || null,
       });
-      await kept.startAnew(isSent);
+      await draftStorage.startAnew(isSent);
       return isSent;
     },
   };

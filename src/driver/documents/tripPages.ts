@@ -37,7 +37,7 @@ interface RouteDocuments {
   readonly isUploading: boolean;
   /** Such as "Uploading page 2 of 5". */
   readonly progress: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   /** How many pages of the last upload have arrived. */
   readonly confirmed: number;
   /** Why the office accepts no more pages for this route. Empty if it gives no reason, null while it accepts pages. */
@@ -51,7 +51,7 @@ const CLOSED: RouteDocuments = {
   draft: EMPTY,
   isUploading: false,
   progress: '',
-  told: NO_MESSAGE,
+  message: NO_MESSAGE,
   confirmed: 0,
   refusal: null,
 };
@@ -89,7 +89,7 @@ export function findRoutesWithPages(all: Documents): readonly string[] {
 /** Clears the results of finished uploads, once the driver has seen them. */
 export function clearUploadResults(): void {
   for (const [routeId, { isUploading }] of Object.entries(tripDocumentsStore.getState())) {
-    if (!isUploading) updateRouteDocuments(routeId, { confirmed: 0, progress: '', told: NO_MESSAGE });
+    if (!isUploading) updateRouteDocuments(routeId, { confirmed: 0, progress: '', message: NO_MESSAGE });
   }
 }
 

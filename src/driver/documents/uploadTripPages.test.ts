@@ -60,8 +60,8 @@ it('sends each kind to its own record, after a lost line only what is missing, a
   await changeTripPage(ROUTE, receipt, { kind: 'fuel' });
   isBroken = true;
   await upload();
-  expect(getRouteDocuments(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, told: { isError: true } });
-  expect(getRouteDocuments(ROUTE).told.text).toMatch(/upload them again/);
+  expect(getRouteDocuments(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, message: { isError: true } });
+  expect(getRouteDocuments(ROUTE).message.text).toMatch(/upload them again/);
   // The second page is unconfirmed. If its kind could change now, the office might get a duplicate.
   expect(getRouteDocuments(ROUTE).draft.pages.map(({ sentTo, isUnclear }) => sentTo || isUnclear)).toEqual([
     'p0',
@@ -87,7 +87,7 @@ it('does not call all pages sent while one that was photographed meanwhile still
   const sending = upload();
   await add('7');
   await sending;
-  expect(getRouteDocuments(ROUTE).told.text).toMatch(
+  expect(getRouteDocuments(ROUTE).message.text).toMatch(
     /^Pages uploaded to this trip: 1\. New pages still on this phone: 1\./,
   );
 });

@@ -63,7 +63,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
   const { routeId, t } = upload;
   const { draft, isUploading } = getRouteDocuments(routeId);
   if (isUploading || draft.pages.length === 0) return;
-  const tell = (text: string, isError = false) => updateRouteDocuments(routeId, { told: { text, isError } });
+  const tell = (text: string, isError = false) => updateRouteDocuments(routeId, { message: { text, isError } });
   updateRouteDocuments(routeId, { isUploading: true, confirmed: 0 });
   tell(
     t(

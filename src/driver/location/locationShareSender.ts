@@ -12,13 +12,13 @@ import { LOCATION_SHARES_PATH, type ShareLocationInternals } from './shareLocati
 /** Sends a pin to the office exactly once, even if an answer is lost. */
 export function createLocationShareSender(
   { token, truckId, tripId, viewModel, reload }: ShareLocationInternals,
-  kept: LocationDraftStorage,
+  draftStorage: LocationDraftStorage,
 ) {
   const { getState, setState } = viewModel.store;
 
   /** Returns a message for the driver if the office has received an earlier version of this pin instead. */
   async function post(location: CapturedLocation, landmark: string, t: DriverText): Promise<string | undefined> {
-    const key = kept.requestKey();
+    const key = draftStorage.requestKey();
     const content = {
       truck_id: truckId,
       trip_id: tripId,
@@ -41,12 +41,13 @@ export function createLocationShareSender(
           mutateAuthedResource('POST', LOCATION_SHARES_PATH, token, { ...content, client_request_key: idempotencyKey }),
       },
       {
-        alike: () => (getState().shares.value ?? []).filter((share) => isShareCapturedAt(share, location.capturedAt)),
-        idOf: ({ id }) => id,
+        findSimilar: () =>
+          (getState().shares.value ?? []).filter((share) => isShareCapturedAt(share, location.capturedAt)),
+        readId: ({ id }) => id,
         reload,
       },
     );
-    await kept.forget(key);
+    await draftStorage.forget(key);
     return end.status === 'stored' || end.isAsSent ? undefined : earlierVersionMessage(t);
   }
 
@@ -59,10 +60,10 @@ export function createLocationShareSender(
           'Haijatumwa, kwa sababu location hii ni ya zamani. Tafuta tena mahali ulipo sasa, kisha tuma.',
           'This draft has not been sent. Capture a fresh location before sending.',
         );
-        setState({ isStale: true, told: { text, isError: true } });
+        setState({ isStale: true, message: { text, isError: true } });
         return;
       }
-      setState({ sendState: 'sending', told: NO_MESSAGE });
+      setState({ sendState: 'sending', message: NO_MESSAGE });
       const isSent = await viewModel.runAction(
         'send',
         () => post(location, landmark, t),
@@ -77,7 +78,7 @@ export function createLocationShareSender(
       if (getState().location === location) setState({ sendState: isSent ? 'sent' : 'failed' });
       else {
         setState({ sendState: 'idle' });
-        await kept.save();
+        await draftStorage.save();
       }
     },
   };

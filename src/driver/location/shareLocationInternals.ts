@@ -27,7 +27,7 @@ export interface ShareLocationState {
   /** Why the phone's position is unknown. */
   readonly failure: LocationFailure | null;
   readonly isStale: boolean;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export type LocationShareTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
@@ -48,9 +48,9 @@ export function createShareLocationInternals({ token, truckId, tripId }: Locatio
     isCapturing: false,
     failure: null,
     isStale: false,
-    told: NO_MESSAGE,
+    message: NO_MESSAGE,
   };
-  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
+  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ message: { text, isError } }));
 
   const query = new URLSearchParams();
   if (tripId) query.set('trip_id', tripId);
@@ -63,8 +63,8 @@ export function createShareLocationInternals({ token, truckId, tripId }: Locatio
           readLocationShare,
         );
         await checkArrivedRequests(token, LOCATION_SHARES_PATH, {
-          alike: ({ captured_at }) => shares.filter((share) => isShareCapturedAt(share, fieldText(captured_at))),
-          idOf: ({ id }) => id,
+          findSimilar: ({ captured_at }) => shares.filter((share) => isShareCapturedAt(share, fieldText(captured_at))),
+          readId: ({ id }) => id,
         });
         return shares;
       },

@@ -48,7 +48,7 @@ export function createShareLocationViewModel(trip: LocationShareTrip): ShareLoca
         'Hatukuweza kupata majina ya watakaopokea. Bado unaweza kutuma.',
         'Recipients could not be loaded.',
       ]);
-      return { told: { text, isError: true } };
+      return { message: { text, isError: true } };
     });
     if (pass.current) setState(preview);
   }
@@ -61,7 +61,7 @@ export function createShareLocationViewModel(trip: LocationShareTrip): ShareLoca
       placeName: '',
       isStale: false,
       failure: null,
-      told: NO_MESSAGE,
+      message: NO_MESSAGE,
       sendState: sendState === 'sent' ? 'idle' : sendState,
     });
     void kept.save();
@@ -70,7 +70,7 @@ export function createShareLocationViewModel(trip: LocationShareTrip): ShareLoca
 
   async function capture(t: DriverText): Promise<void> {
     if (getState().isCapturing) return;
-    setState({ isCapturing: true, failure: null, told: NO_MESSAGE });
+    setState({ isCapturing: true, failure: null, message: NO_MESSAGE });
     const found = await captureDeviceLocation();
     setState({ isCapturing: false });
     if (found.ok) {
@@ -103,7 +103,7 @@ export function createShareLocationViewModel(trip: LocationShareTrip): ShareLoca
         'Namba hizi si sahihi. Chagua mahali kwenye ramani, au andika namba sahihi kwenye Zaidi.',
         'Choose a place on the map, or enter a valid location under Advanced.',
       );
-      setState({ failure: null, told: { text, isError: true } });
+      setState({ failure: null, message: { text, isError: true } });
     },
     nameLandmark(landmark) {
       setState({ landmark });

@@ -46,18 +46,18 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createLoadingWaitViewModel(token));
   useAutoReload(viewModel);
-  const { snapshot, told, busy, form } = useStore(viewModel.store);
+  const { snapshot, message: told, busy, form } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
     const { place, from: first, to: last } = findInvalidWaitFields(form, value?.locations ?? []);
     if (place || first || last) {
-      viewModel.store.setState({ isChecked: true, told: NO_MESSAGE });
+      viewModel.store.setState({ isChecked: true, message: NO_MESSAGE });
       focusFirstInvalidField();
       return;
     }
     if (!receiveDestinationReady(to)) {
-      viewModel.store.setState({ told: { text: receivingAccountRequiredMessage(t), isError: true } });
+      viewModel.store.setState({ message: { text: receivingAccountRequiredMessage(t), isError: true } });
       return;
     }
     await viewModel.request(to, t);
@@ -86,7 +86,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
-      <Notice told={told} />
+      <Notice message={told} />
       <RequestButton
         label="Request waiting allowance / Omba posho"
         sending={t('Inatuma…', 'Requesting…')}

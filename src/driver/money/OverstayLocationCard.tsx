@@ -14,12 +14,18 @@ interface OverstayLocationCardProps {
   readonly location: OverstayLocation;
   readonly busy: boolean;
   readonly disabled: boolean;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   onRequest(): void;
 }
 
 /** The days that the driver has waited at a place, beyond the free waiting days. */
-export function OverstayLocationCard({ location, busy, disabled, told, onRequest }: OverstayLocationCardProps) {
+export function OverstayLocationCard({
+  location,
+  busy,
+  disabled,
+  message: told,
+  onRequest,
+}: OverstayLocationCardProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { name, arrival, freeDays, isByFullDays, startsOn, explanation, status, action } = location;
@@ -41,7 +47,7 @@ export function OverstayLocationCard({ location, busy, disabled, told, onRequest
         <Text style={styles.text}>{requestStatusLabel(status, lang)}</Text>
       </View>
       <RequestButton label="Omba overstay" busy={busy} disabled={disabled || !action.canRequest} onPress={onRequest} />
-      <Notice told={told} />
+      <Notice message={told} />
       {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
     </View>
   );

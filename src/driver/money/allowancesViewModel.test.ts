@@ -32,7 +32,7 @@ it('answers a request with its own record, not with that of earlier days, anothe
   const ask = async (viewModel: AllowancesViewModel) => {
     const before = requests.length;
     await viewModel.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en);
-    return [viewModel.store.getState().told.text, requests.length - before];
+    return [viewModel.store.getState().message.text, requests.length - before];
   };
   const ASKED = ['Overstay requested. It is not approved or paid.', 1];
 
@@ -47,7 +47,7 @@ it('answers a request with its own record, not with that of earlier days, anothe
 
   requests = ofJuma;
   await juma.load();
-  expect(juma.store.getState().told.text).toMatch(/^The office has received your request/);
+  expect(juma.store.getState().message.text).toMatch(/^The office has received your request/);
   expect(await ask(juma)).toEqual(ASKED);
 
   line = 'loses the next answer';

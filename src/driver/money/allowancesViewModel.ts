@@ -41,7 +41,7 @@ interface AllowancesState {
   readonly snapshot: Loaded<DriverMileageSnapshot>;
   /** The button that was pressed last. `told` is the result. */
   readonly pressed: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export interface AllowancesViewModel extends ViewModel<AllowancesState> {
@@ -81,22 +81,22 @@ function stagePath(id: string): string {
 /** Finds a sent request among the loaded ones. */
 function requestsIn(now: () => DriverMileageSnapshot | undefined) {
   return {
-    alike({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
+    findSimilar({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
       const snapshot = now();
       return snapshot
         ? findRequestsForAllowance(snapshot, stage ? 'mileage' : 'overstay', fieldText(stage ?? place))
         : [];
     },
-    idOf: ({ id }: AllowanceRequest) => id,
+    readId: ({ id }: AllowanceRequest) => id,
   };
 }
 
 /** Lets the driver request the trip's allowances. Nothing is paid before the office approves it. */
 export function createAllowancesViewModel(token: string): AllowancesViewModel {
-  const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NO_MESSAGE };
+  const first: AllowancesState = { snapshot: LOADING, pressed: '', message: NO_MESSAGE };
   const viewModel = createViewModel(
     first,
-    (text, isError) => text && viewModel.store.setState({ told: { text, isError } }),
+    (text, isError) => text && viewModel.store.setState({ message: { text, isError } }),
   );
   /** The message to show if an unconfirmed request turns out to have arrived. Otherwise empty. */
   let arrived = '';
@@ -111,7 +111,7 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
           paths,
           requestsIn(() => snapshot),
         );
-        if (hasArrived && arrived) viewModel.store.setState({ told: { text: arrived, isError: false } });
+        if (hasArrived && arrived) viewModel.store.setState({ message: { text: arrived, isError: false } });
         return snapshot;
       },
       () => {
@@ -159,9 +159,9 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
       const button = allowanceRequestBusyKey(what, id);
       if (viewModel.store.getState().busy.size > 0) return;
       arrived = '';
-      viewModel.store.setState({ pressed: button, told: NO_MESSAGE });
+      viewModel.store.setState({ pressed: button, message: NO_MESSAGE });
       if (!receiveDestinationReady(to)) {
-        viewModel.store.setState({ told: { text: receivingAccountRequiredMessage(t), isError: true } });
+        viewModel.store.setState({ message: { text: receivingAccountRequiredMessage(t), isError: true } });
         return;
       }
       await viewModel.runAction(

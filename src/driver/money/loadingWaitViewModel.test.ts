@@ -66,6 +66,6 @@ it('keeps what was typed for its driver until it was sent', async () => {
   const second = await open('juma');
   expect(second.store.getState().form).toEqual(typed);
   await request(second);
-  expect(second.store.getState().told.text).toBe('Request sent. It is not approved or paid yet.');
+  expect(second.store.getState().message.text).toBe('Request sent. It is not approved or paid yet.');
   expect((await open('juma')).store.getState().form.from).toBe('');
 });

@@ -45,7 +45,7 @@ interface LoadingWaitState {
   readonly form: WaitForm;
   /** The driver has tried to send an incomplete form, so its fields show what is missing. */
   readonly isChecked: boolean;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export interface LoadingWaitViewModel extends ViewModel<LoadingWaitState> {
@@ -68,11 +68,11 @@ function readForm({ locationId, assignmentId, from, to, note }: JsonRecord): Wai
 /** Finds a sent request among the loaded ones. */
 function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
   return {
-    alike({ from_date, to_date }: JsonRecord): readonly WaitRequest[] {
+    findSimilar({ from_date, to_date }: JsonRecord): readonly WaitRequest[] {
       const snapshot = now();
       return snapshot ? findRequestsForDays(snapshot, fieldText(from_date), fieldText(to_date)) : [];
     },
-    idOf: ({ id }: WaitRequest) => id,
+    readId: ({ id }: WaitRequest) => id,
   };
 }
 
@@ -82,9 +82,9 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
     snapshot: LOADING,
     form: EMPTY,
     isChecked: false,
-    told: { text: '', isError: false },
+    message: { text: '', isError: false },
   };
-  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
+  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ message: { text, isError } }));
   const state = viewModel.store.getState;
   /** The form is saved on the phone until the office has received the request. */
   const stored = createStoredDraft('harbo.loadingWait', token);
@@ -104,7 +104,7 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
         await restored;
         const { from, to } = state().form;
         if (hasArrived && findRequestsForDays(snapshot, from, to).length > 0) await leave(EMPTY);
-        if (hasArrived && arrived) viewModel.store.setState({ told: { text: arrived, isError: false } });
+        if (hasArrived && arrived) viewModel.store.setState({ message: { text: arrived, isError: false } });
         return snapshot;
       },
       () => {

@@ -17,7 +17,7 @@ it('sends what was lost again where the list takes longer than its screen waits,
   const viewModel = createAllowancesViewModel(accessTokenWith({ sub: 'on a slow line' }));
   const ask = async () => {
     await fastForward(viewModel.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en));
-    return [viewModel.store.getState().told.text, getUnconfirmedSubmissions().map(({ isListed }) => isListed)];
+    return [viewModel.store.getState().message.text, getUnconfirmedSubmissions().map(({ isListed }) => isListed)];
   };
   expect(await ask()).toEqual([expect.stringMatching(/^We're not sure/), [false]]);
   isLost = false;

@@ -57,7 +57,7 @@ export function ServiceJobCard({ viewModel, job }: ServiceJobCardProps) {
           </Text>
         </>
       )}
-      <Notice told={toldOn[id] ?? NO_MESSAGE} />
+      <Notice message={toldOn[id] ?? NO_MESSAGE} />
     </View>
   );
 }

@@ -34,7 +34,7 @@ export interface DriverServiceState {
   readonly current: FleetServiceRequest | null;
   readonly draft: ServiceJobDraft;
   readonly sendState: 'draft' | 'sending' | 'sent' | 'failed';
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   /** Result of the last press on each job, by the job's id. */
   readonly toldOn: Readonly<Record<string, ShownMessage>>;
   /** The driver's reasons why a job isn't done, by the job's id. */
@@ -50,11 +50,11 @@ export function createDriverServiceInternals(token: string, truckPlate: string) 
     current: null,
     draft: { description: '', urgency: 'normal' },
     sendState: 'draft',
-    told: NO_MESSAGE,
+    message: NO_MESSAGE,
     toldOn: {},
     reasons: {},
   };
-  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
+  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ message: { text, isError } }));
   const { setState } = viewModel.store;
 
   const read = autoLoadField(viewModel, 'requests', {
@@ -70,8 +70,8 @@ export function createDriverServiceInternals(token: string, truckPlate: string) 
         }));
         for (const { id, items } of requests) {
           await checkArrivedRequests(token, serviceJobsPath(id), {
-            alike: (job) => findJobsByDescription(items, job),
-            idOf: (item) => item.id,
+            findSimilar: (job) => findJobsByDescription(items, job),
+            readId: (item) => item.id,
           });
         }
         return requests;

@@ -85,7 +85,7 @@ export function createDriverServiceViewModel({
       const { draft } = getState();
       const job = { description: draft.description.trim(), urgency: draft.urgency };
       if (!job.description) {
-        setState({ told: { text: t('Andika kazi kwa kifupi.', 'Enter a short description.'), isError: true } });
+        setState({ message: { text: t('Andika kazi kwa kifupi.', 'Enter a short description.'), isError: true } });
         return;
       }
       await viewModel.runAction(
@@ -98,8 +98,8 @@ export function createDriverServiceViewModel({
             token,
             { path: serviceJobsPath(id), form: JSON.stringify(job), content: job },
             {
-              alike: (sent) => findJobsByDescription(getState().current?.items ?? [], sent),
-              idOf: (item) => item.id,
+              findSimilar: (sent) => findJobsByDescription(getState().current?.items ?? [], sent),
+              readId: (item) => item.id,
               reload,
             },
           );
@@ -121,7 +121,7 @@ export function createDriverServiceViewModel({
       if (busy.has(CHANGE) || (current && isServiceRequestSubmitted(current))) return;
       if (!current) {
         setState({
-          told: {
+          message: {
             text: t('Ongeza kazi moja au zaidi, kisha tuma mara moja.', 'Add at least one item, then submit once.'),
             isError: true,
           },

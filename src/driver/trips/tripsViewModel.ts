@@ -27,17 +27,17 @@ interface TripsState {
   /** When the shown trips were loaded. */
   readonly readAt: number | null;
   /** The trips that were saved on the phone. Null if there are none. */
-  readonly kept: readonly DriverTripRow[] | null;
+  readonly cachedTrips: readonly DriverTripRow[] | null;
   readonly lostStep: UnconfirmedTripStep | null;
 }
 
 /** Whether the shown trips were saved on the phone earlier. Newer ones are being loaded then. */
-export function areTripsCached({ trips, kept }: Pick<TripsState, 'trips' | 'kept'>): boolean {
+export function areTripsCached({ trips, cachedTrips: kept }: Pick<TripsState, 'trips' | 'cachedTrips'>): boolean {
   return kept !== null && trips.value === kept;
 }
 
 /** Whether the server hasn't answered yet. Trips that were saved on the phone may be on screen meanwhile. */
-export function areTripsAwaited(state: Pick<TripsState, 'trips' | 'kept'>): boolean {
+export function areTripsAwaited(state: Pick<TripsState, 'trips' | 'cachedTrips'>): boolean {
   return state.trips.status === 'loading' || (state.trips.status === 'ready' && areTripsCached(state));
 }
 
@@ -55,7 +55,7 @@ export interface TripsViewModel extends ViewModel<TripsState> {
 const OWN_TRIPS = '/trips/drivers/me';
 
 export function createTripsViewModel(token: string): TripsViewModel {
-  const viewModel = createViewModel<TripsState>({ trips: LOADING, readAt: null, kept: null, lostStep: null });
+  const viewModel = createViewModel<TripsState>({ trips: LOADING, readAt: null, cachedTrips: null, lostStep: null });
   const { getState, setState } = viewModel.store;
   /** A step whose answer was lost, until the trips show whether it was saved. */
   let lost: SelectedTripStep | undefined;
@@ -105,7 +105,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
     async restore() {
       const kept = await loadCachedTrips(token);
       if (!kept || getState().trips.value) return;
-      setState({ trips: ready(kept.trips), readAt: kept.readAt, kept: kept.trips });
+      setState({ trips: ready(kept.trips), readAt: kept.readAt, cachedTrips: kept.trips });
       await noticeLostStep(kept.trips, false);
     },
     async take(choice) {
@@ -119,11 +119,11 @@ export function createTripsViewModel(token: string): TripsViewModel {
         );
         let end = await sendStepOnce(token, step, readNow);
         // This result belongs to the earlier step. The new one still has to be sent.
-        if (isEarlierOpen && end.status === 'unclear' && !isTripStepSaved(choice, end.now)) {
+        if (isEarlierOpen && end.status === 'unclear' && !isTripStepSaved(choice, end.currentState)) {
           end = await sendStepOnce(token, step, readNow);
         }
         if (end.status === 'taken') void alertTripLoanNotice(end.answer, t);
-        else if (!isTripStepSaved(choice, end.now)) return words.notTaken;
+        else if (!isTripStepSaved(choice, end.currentState)) return words.notTaken;
         return words.taken(operation);
       };
       lost = undefined;

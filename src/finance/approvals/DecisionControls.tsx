@@ -113,8 +113,8 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
               detailsRequired={lacksPayoutDetails}
               requiresExternalPayout={payoutDestination !== '' && !lacksPayoutDetails}
               onDone={viewModel.load}
-              standing={() => viewModel.standing(item)}
-              tell={(told) => viewModel.store.setState({ told, toldAt: item.key })}
+              loadRequestStatus={() => viewModel.loadRequestStatus(item)}
+              tell={(told) => viewModel.store.setState({ message: told, messageRequestKey: item.key })}
             />
           </ExpandableDetails>
         ) : (

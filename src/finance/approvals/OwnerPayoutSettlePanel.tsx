@@ -24,13 +24,13 @@ function Settlement(request: OwnerPayoutRequest) {
   const { detailsRequired, requiresExternalPayout } = request;
   const styles = useStyles(buildPaymentStyles);
   const onDone = useEffectEvent(request.onDone);
-  const standing = useEffectEvent(request.standing);
+  const standing = useEffectEvent(request.loadRequestStatus);
   const tell = useEffectEvent(request.tell);
   const [viewModel] = useState(() =>
     createPayoutSettleViewModel({
       ...request,
       onDone: () => onDone(),
-      standing: () => standing(),
+      loadRequestStatus: () => standing(),
       tell: (told) => tell(told),
     }),
   );

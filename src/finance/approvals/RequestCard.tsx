@@ -47,7 +47,7 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
   const isFocused = useApprovalsSelector(({ focusId }) => focusId === id);
   const isNext = useApprovalsSelector(({ nextKey }) => nextKey === key);
   const card = useScrollIntoView(isNext, () => store.setState({ nextKey: '' }));
-  const told = useApprovalsSelector((state) => (state.toldAt === key ? state.told : null));
+  const told = useApprovalsSelector((state) => (state.messageRequestKey === key ? state.message : null));
   return (
     <View
       ref={card}
@@ -91,7 +91,7 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
         <DecisionButtons item={item} />
       </View>
       <DecisionPanels token={token} item={item} />
-      {told && <Notice told={told} />}
+      {told && <Notice message={told} />}
       <Correction item={item} />
       {canShowSelcomProof(row) && <SelcomPaymentProofActions token={token} requestId={id} receipt={receipt} />}
       <ExpandableDetails label="Help / Details">

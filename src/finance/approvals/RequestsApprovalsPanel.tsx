@@ -69,7 +69,7 @@ function Page({ token, showTop }: PageProps) {
   const styles = useStyles(buildApprovalStyles);
   const { currentRoles } = useAuth();
   const { viewModel, state } = useApprovalsWithState();
-  const { view, includeQa, told, toldAt, paying, queueFilter, focusId } = state;
+  const { view, includeQa, message: told, messageRequestKey: toldAt, paying, queueFilter, focusId } = state;
   const isInbox = view === 'request_payment';
   const isToldBelow = isInbox && visibleApprovalItems(state).some(({ key }) => key === toldAt);
   return (
@@ -83,7 +83,7 @@ function Page({ token, showTop }: PageProps) {
         </View>
       )}
       <DailyMoneyWorkBar compact active={view} onOpen={viewModel.openWork} />
-      {!isToldBelow && <Notice told={told} />}
+      {!isToldBelow && <Notice message={told} />}
       {isInbox && <InboxView token={token} />}
       {view === 'post_expense' && (
         <ExpenseQuickActions

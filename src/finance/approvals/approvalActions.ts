@@ -50,7 +50,7 @@ export function createApprovalActions({
             return `Your last decision was already saved. ${(await standing(item)).text} Nothing else was sent.`;
           }
           const end = await send(item, decision);
-          if (end.status === 'unclear') return formatUnconfirmedStep(end, end.now.text);
+          if (end.status === 'unclear') return formatUnconfirmedStep(end, end.currentState.text);
           decided.set(item.key, shown);
           if (decision.opensPayment) setState({ paying: readPaying(end.answer, item), view: 'make_payment' });
           const next = findNextAwaitingRequestKey(getState(), item.key);
@@ -69,7 +69,7 @@ export function createApprovalActions({
       const [first] = items;
       const issue = mixedBulkApprovalIssue(items.map(({ category }) => category));
       if (!first || issue) {
-        setState({ told: { text: issue ?? '', isError: true }, toldAt: '' });
+        setState({ message: { text: issue ?? '', isError: true }, messageRequestKey: '' });
         return false;
       }
       const ids = items.map(({ id }) => id);
@@ -85,7 +85,7 @@ export function createApprovalActions({
             const waiting = filterSelectedItems([...(await reload()).lists.values()].flat(), new Set(ids));
             return `${waiting.length} of them still await your approval.`;
           });
-          if (end.status === 'unclear') return formatUnconfirmedStep(end, end.now);
+          if (end.status === 'unclear') return formatUnconfirmedStep(end, end.currentState);
           setState({ bulkResult: readBulkResult(end.answer), isReviewOpen: false, selection: new Set() });
           return undefined;
         },

@@ -33,9 +33,9 @@ export function createApprovalsInternals(token: string) {
     INITIAL_APPROVALS_STATE,
     // A loading error concerns all requests, so it isn't shown on a single card.
     (text, isError) =>
-      setState(({ busy, toldAt }) => ({
-        told: { text, isError, isWarning: !isError && text !== done },
-        toldAt: busy.has('decision') ? toldAt : '',
+      setState(({ busy, messageRequestKey: toldAt }) => ({
+        message: { text, isError, isWarning: !isError && text !== done },
+        messageRequestKey: busy.has('decision') ? toldAt : '',
       })),
   );
   const { getState, setState } = viewModel.store;
@@ -81,7 +81,7 @@ export function createApprovalsInternals(token: string) {
     button: string,
     toldAt = '',
   ): Promise<boolean> {
-    if (!getState().busy.has('decision')) setState({ ...CLEARED_MESSAGE_STATE, toldAt });
+    if (!getState().busy.has('decision')) setState({ ...CLEARED_MESSAGE_STATE, messageRequestKey: toldAt });
     return viewModel.runAction('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
   }
 

@@ -42,13 +42,13 @@ export interface ApprovalsState {
   /** The payment that "Approve & Pay" has opened. */
   readonly paying: { readonly note: string; readonly id: string } | null;
   /** Result of the last press, or why loading failed. */
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   /** Key of the request whose button was pressed last. `told` is shown on its card. */
-  readonly toldAt: string;
+  readonly messageRequestKey: string;
 }
 
 export const NO_PAYOUT_DETAILS: PayoutDetailsByRequest = new Map();
-export const CLEARED_MESSAGE_STATE = { told: { text: '', isError: false }, toldAt: '' } as const;
+export const CLEARED_MESSAGE_STATE = { message: { text: '', isError: false }, messageRequestKey: '' } as const;
 
 export const INITIAL_APPROVALS_STATE: ApprovalsState = {
   inbox: LOADING,

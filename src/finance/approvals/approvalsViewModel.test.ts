@@ -39,7 +39,7 @@ async function openViewModel(category: string, row: JsonRecord, decide: (url: st
       isReadable = next;
     },
     posted: () => sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => url),
-    told: () => viewModel.store.getState().told,
+    told: () => viewModel.store.getState().message,
   };
 }
 
@@ -121,7 +121,12 @@ it('shows a preview only for the source that it was asked for', async () => {
   );
   const owner = { detailsRequired: false, requiresExternalPayout: false, onDone: jest.fn(), tell() {} };
   const standing = async () => ({ text: '', isSettled: false });
-  const viewModel = createPayoutSettleViewModel({ token: 'token', requestId: '7', ...owner, standing });
+  const viewModel = createPayoutSettleViewModel({
+    token: 'token',
+    requestId: '7',
+    ...owner,
+    loadRequestStatus: standing,
+  });
   const shown = () => getCurrentPayoutPreview(viewModel.store.getState())?.lines[1];
   const preview = viewModel.preview();
   while (answers.length === 0) await new Promise((resolve) => setTimeout(resolve, 1));

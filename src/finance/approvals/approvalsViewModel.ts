@@ -29,7 +29,7 @@ export interface ApprovalsViewModel extends ViewModel<ApprovalsState> {
   decide(item: ApprovalItem, decision: ApprovalDecision): Promise<boolean>;
   approveSelected(): Promise<boolean>;
   /** Reloads a request and returns its current state. Throws if loading fails. */
-  standing(item: Pick<ApprovalItem, 'key'>): Promise<ApprovalRequestStatus>;
+  loadRequestStatus(item: Pick<ApprovalItem, 'key'>): Promise<ApprovalRequestStatus>;
 }
 
 export function createApprovalsViewModel(token: string, openModule: OpenModule): ApprovalsViewModel {
@@ -40,7 +40,7 @@ export function createApprovalsViewModel(token: string, openModule: OpenModule):
   return {
     ...viewModel,
     ...createApprovalActions(internals),
-    standing,
+    loadRequestStatus: standing,
     open({ focusId, initialCategory, initialWork, isNewVisit }) {
       const work = dailyWorkFromInitial(initialWork);
       if (work === 'payroll_payment') return openModule('hr', { query: 'payroll' });

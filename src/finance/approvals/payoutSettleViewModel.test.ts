@@ -18,7 +18,7 @@ it('pays an owner out of the chosen account, and offers none in dollars for shil
     detailsRequired: false,
     requiresExternalPayout: false,
     onDone() {},
-    standing: async () => ({ text: '', isSettled: false }),
+    loadRequestStatus: async () => ({ text: '', isSettled: false }),
     tell() {},
   });
   await viewModel.load();

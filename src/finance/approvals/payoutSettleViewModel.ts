@@ -33,7 +33,7 @@ export interface OwnerPayoutRequest {
   /** Called after a settlement was booked. */
   onDone(): void;
   /** Reloads the request and returns its current state. */
-  standing(): Promise<ApprovalRequestStatus>;
+  loadRequestStatus(): Promise<ApprovalRequestStatus>;
   /** Shows the result of a press outside the panel, because the panel disappears once the request is settled. */
   tell(told: ShownMessage): void;
 }
@@ -55,7 +55,7 @@ export interface PayoutSettleViewModel extends ViewModel<SettleState> {
 const NONE = { id: '', label: '' };
 
 export function createPayoutSettleViewModel(request: OwnerPayoutRequest): PayoutSettleViewModel {
-  const { token, requestId, requiresExternalPayout, onDone, standing, tell } = request;
+  const { token, requestId, requiresExternalPayout, onDone, loadRequestStatus: standing, tell } = request;
   const path = apiPath`/truck-owner/payout-requests/${requestId}`;
   const viewModel: ViewModel<SettleState> = createViewModel<SettleState>(
     {
@@ -105,7 +105,7 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
       title: 'The settlement',
     } as const;
     const end = await sendStepOnce(token, step, standing, (now) => now.isSettled);
-    if (end.status === 'unclear') return formatUnconfirmedStep(end, end.now.text);
+    if (end.status === 'unclear') return formatUnconfirmedStep(end, end.currentState.text);
     // Keeps the button disabled if the list can't be reloaded.
     setState({ isSettled: true });
     onDone();

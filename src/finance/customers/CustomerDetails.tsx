@@ -38,7 +38,7 @@ const ALL_DAYS = { fromYmd: null, toYmd: null };
 export function CustomerDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
   const id = readCustomerId(row);
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   return (
     <View style={styles.details}>
       <FactLines facts={profileOf(row)} />
@@ -68,8 +68,8 @@ function CustomerManagement({ customer }: { readonly customer: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readCustomerId(customer);
-  const { canMutate, canEdit, canDelete } = useListState((open) => open.opening().rights);
-  const isEditing = useListState((open) => id !== '' && customerForms.at(open, id).state.isOpen);
+  const { canMutate, canEdit, canDelete } = useListState((open) => open.getSetup().rights);
+  const isEditing = useListState((open) => id !== '' && customerForms.getForm(open, id).state.isOpen);
   const disabled = useListState(isSending);
   if (!canMutate) return <FormHelp text="Your role cannot edit or delete customers." />;
   const editLabel = isEditing ? 'Editing...' : 'Edit Customer';
@@ -118,7 +118,7 @@ function CustomerManagement({ customer }: { readonly customer: Row }) {
 const openInvoices =
   (invoiceFilter: 'all' | 'unpaid'): RowAction =>
   (list, customer) =>
-    list.opening().props.onOpenModule?.('invoices', { query: readCustomerName(customer), invoiceFilter });
+    list.getSetup().props.onOpenModule?.('invoices', { query: readCustomerName(customer), invoiceFilter });
 const openAllInvoices = openInvoices('all');
 const openUnpaidInvoices = openInvoices('unpaid');
 
@@ -131,7 +131,7 @@ function InvoiceStatement({ customer }: { readonly customer: Row }) {
   const id = readCustomerId(customer);
   const { invoices, isReading } = useListState((open) => getCustomerInvoices(open, id));
   const isExporting = useListState((open) => open.read(exportStateSlice).running !== null);
-  const opensModules = useListState((open) => open.opening().props.onOpenModule !== undefined);
+  const opensModules = useListState((open) => open.getSetup().props.onOpenModule !== undefined);
   const filter = useListState((open) => open.read(viewStateSlice).listDateFilter);
   const shown = invoices.value && filterInvoicesByDateRange(invoices.value, listExportRange(filter) ?? ALL_DAYS);
   return (

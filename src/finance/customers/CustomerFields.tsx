@@ -44,7 +44,7 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         label="Customer type"
         value={draft.customer_type}
         options={TYPES}
-        onChange={(customer_type) => form.type({ customer_type })}
+        onChange={(customer_type) => form.updateDraft({ customer_type })}
       />
       {isNew && <FormHelp text="Company requires contact person name and phone." />}
       <FieldRow>
@@ -75,14 +75,14 @@ function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const isNew = rowId === NEW_RECORD_ID;
   const choose = ({ id, label }: TypeaheadOption) => {
     const customer = isNew && customers.find((row) => readCustomerId(row) === id);
-    form.type(customer ? buildCustomerDraft(customer) : { customer_name: label });
+    form.updateDraft(customer ? buildCustomerDraft(customer) : { customer_name: label });
   };
   return (
     <TypeaheadSelect
       {...FORM_TYPEAHEAD_PROPS}
       value={draft.customer_name}
       options={nameOptions(customers)}
-      onChangeText={(customer_name) => form.type({ customer_name })}
+      onChangeText={(customer_name) => form.updateDraft({ customer_name })}
       onSelect={choose}
       maxVisible={25}
       takesNew

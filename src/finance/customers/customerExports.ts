@@ -14,7 +14,7 @@ const fileBase = (list: OpenList) => `customers-${listTitleForFileName(list)}`;
 function customerContent(list: OpenList): ExportContent {
   const customers = list.rows('visible');
   return {
-    title: `Customers — ${list.opening().props.title} (${customers.length})`,
+    title: `Customers — ${list.getSetup().props.title} (${customers.length})`,
     fileBase: fileBase(list),
     tables: [
       { ...buildExportInfoTable(list, ['Rows', customers.length]), sheet: null },

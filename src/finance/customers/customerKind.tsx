@@ -19,7 +19,7 @@ import {
 const CustomerFields = createLazyComponent(async () => (await import('./CustomerFields')).CustomerFields);
 const CustomerDetails = createLazyComponent(async () => (await import('./CustomerDetails')).CustomerDetails);
 
-const mayWrite = (list: OpenList) => list.opening().rights.canMutate;
+const mayWrite = (list: OpenList) => list.getSetup().rights.canMutate;
 
 function CustomerCreateForm() {
   const list = useOpenList();
@@ -50,7 +50,7 @@ export const customerKind: RecordKind = {
     onOpen: (customer, list) => void loadCustomerInvoices(list, readCustomerId(customer)),
   },
   create(list) {
-    if (mayWrite(list)) customerForms.at(list, NEW_RECORD_ID).open();
+    if (mayWrite(list)) customerForms.getForm(list, NEW_RECORD_ID).open();
   },
   exports: customerExports,
 };

@@ -24,7 +24,7 @@ export const customerForms = createRecordForms('customerForms', emptyCustomerDra
 
 /** Checks the customer form and shows what is missing. */
 function isComplete(list: OpenList, customerId: string): boolean {
-  const form = customerForms.at(list, customerId);
+  const form = customerForms.getForm(list, customerId);
   const errors = validateCustomerFields(form.state.draft);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -33,7 +33,7 @@ function isComplete(list: OpenList, customerId: string): boolean {
 }
 
 export function createCustomer(list: OpenList): void {
-  const form = customerForms.at(list, NEW_RECORD_ID);
+  const form = customerForms.getForm(list, NEW_RECORD_ID);
   if (!isComplete(list, NEW_RECORD_ID)) return;
   void sendForm(list, {
     form,
@@ -45,14 +45,14 @@ export function createCustomer(list: OpenList): void {
 
 export const beginCustomerEdit: RowAction = (list, customer) => {
   const id = readCustomerId(customer);
-  if (id) customerForms.at(list, id).open(buildCustomerDraft(customer));
+  if (id) customerForms.getForm(list, id).open(buildCustomerDraft(customer));
 };
 
 export const updateCustomer: RowAction = (list, customer, reload) => {
   const id = readCustomerId(customer);
-  const form = customerForms.at(list, id);
+  const form = customerForms.getForm(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  const { opened, draft } = form.state;
+  const { openedDraft: opened, draft } = form.state;
   const changes = changedFields(buildCustomerBody(opened), buildCustomerBody(draft));
   void sendCorrection(list, changes, {
     form,

@@ -10,7 +10,7 @@ import { shareExportContent } from '@/resource-list/exports/shareExportContent';
 /** Row id, or empty if nothing is being exported. */
 export const expenseExportSlice: ListSlice<{ readonly exportingExpenseId: string }> = {
   id: 'expenseFiles',
-  first: () => ({ exportingExpenseId: '' }),
+  createInitialState: () => ({ exportingExpenseId: '' }),
 };
 
 /** All formats have the same facts. */

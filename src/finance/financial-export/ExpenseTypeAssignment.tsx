@@ -35,7 +35,7 @@ const ROWS_AT_ONCE = 60;
 export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignmentProps) {
   const styles = useStyles(buildExportStyles);
   const { ledger, heads } = useFinancialExport();
-  const { naming } = heads;
+  const { settings: naming } = heads;
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const [shown, setShown] = useState(ROWS_AT_ONCE);

@@ -27,7 +27,7 @@ export function LedgerCategoryEditor() {
   const [category, setCategory] = useState(OTHER_LEDGER_CATEGORY);
   const [added, setAdded] = useState('');
   const [renaming, setRenaming] = useState({ from: '', to: '' });
-  const { naming } = heads;
+  const { settings: naming } = heads;
   const { expenseTypes } = state;
   const types = categorizeExpenseTypes(expenseTypes.value ?? [], naming);
   const distinct = removeDuplicateExpenseTypes(types);

@@ -10,7 +10,7 @@ import { buildFinancialExportZipFiles, exportNotReadyMessage } from './zipExport
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 
 const REFUSED: Answer = { status: 422, data: { message: 'Too long a range.' } };
-const HEADS = { naming: DEFAULT_LEDGER_SETTINGS, resolve: () => 'Fuel', moduleTitle: 'Financial Export' };
+const HEADS = { settings: DEFAULT_LEDGER_SETTINGS, resolve: () => 'Fuel', moduleTitle: 'Financial Export' };
 
 /** Truck t moved from Alpha to Beta on 1 April, but the server lists all its costs under Beta. */
 const PERIODS = [

@@ -16,7 +16,7 @@ import {
 const KEY = 'qim_financial_export_ui_v1';
 
 export interface LedgerSettingsState {
-  readonly naming: LedgerSettings;
+  readonly settings: LedgerSettings;
   /** A new function only if the assignments have changed, because the list redraws all its rows for a new one. */
   readonly resolve: (typeName: string) => string;
   readonly isRestored: boolean;
@@ -53,13 +53,16 @@ export function createLedgerSettingsStore(): LedgerSettingsStore {
       }
     },
     change(naming) {
-      if (naming === store.getState().naming) return;
+      if (naming === store.getState().settings) return;
       store.setState(stateOf(naming));
       if (maySave) void save(naming);
     },
   };
 }
 
-function stateOf(naming: LedgerSettings): Pick<LedgerSettingsState, 'naming' | 'resolve'> {
-  return { naming, resolve: (typeName) => resolveFinancialExportLedgerCategory(typeName, naming.assignments) };
+function stateOf(naming: LedgerSettings): Pick<LedgerSettingsState, 'settings' | 'resolve'> {
+  return {
+    settings: naming,
+    resolve: (typeName) => resolveFinancialExportLedgerCategory(typeName, naming.assignments),
+  };
 }

@@ -24,7 +24,7 @@ const NOTHING_MATCHED =
 const HISTORY_MISSING =
   "Couldn't load the truck history. Costs of trucks that changed their registration name may be in the wrong workbook.";
 
-export interface ZipExportOptions extends Pick<LedgerSettingsState, 'naming' | 'resolve'> {
+export interface ZipExportOptions extends Pick<LedgerSettingsState, 'settings' | 'resolve'> {
   readonly moduleTitle: string;
 }
 
@@ -82,7 +82,7 @@ export async function buildFinancialExportZipFiles(
       buildFinancialExportRegistrationWorkbook({
         registrationName,
         rows: byName.get(registrationName) ?? [],
-        categoryOrder: heads.naming.categories,
+        categoryOrder: heads.settings.categories,
         ledgerResolver: heads.resolve,
         dateFrom: choice.from.trim(),
         dateTo: choice.to.trim(),

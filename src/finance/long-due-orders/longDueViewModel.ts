@@ -76,7 +76,7 @@ export function createLongDueViewModel(token: string | null): LongDueViewModel {
     async load() {
       if (!token) return;
       const pass = gate.enter();
-      followed.begin();
+      followed.markLoadStarted();
       setState({ isLoading: true, error: null });
       try {
         const options = { priority: true, timeoutMs: LIST_TIMEOUT_MS };

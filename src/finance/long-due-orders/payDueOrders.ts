@@ -110,7 +110,7 @@ async function pay(token: string, chunk: Chunk): Promise<Outcome> {
     case 'booked before':
       return { ...chunk, reply: readOrderPaymentResult(outcome.answer, ids), refusal: null, open: null };
     case 'unknown':
-      return { ...chunk, reply: null, refusal: null, open: outcome.open };
+      return { ...chunk, reply: null, refusal: null, open: outcome.unconfirmed };
     default:
       return { ...chunk, reply: null, refusal: formatOutcomeMessage(outcome, 'Payment failed.')[1], open: null };
   }

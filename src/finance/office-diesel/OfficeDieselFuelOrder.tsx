@@ -33,13 +33,13 @@ interface OfficeDieselFuelOrderProps {
 /** Orders the approved litres from one or more suppliers, and exports the orders. */
 export function OfficeDieselFuelOrder({ token, request, onDone }: OfficeDieselFuelOrderProps) {
   const [viewModel] = useState(() => createFuelOrderViewModel(token, request));
-  const told = useStore(viewModel.store, (state) => state.told);
+  const told = useStore(viewModel.store, (state) => state.message);
   return (
     <>
       <ExpandableDetails label="Order fuel">
         <NewOrder viewModel={viewModel} request={request} onDone={onDone} />
       </ExpandableDetails>
-      <Notice told={told} />
+      <Notice message={told} />
       {request.orders.map((order) => (
         <OrderBox key={order.id} viewModel={viewModel} request={request} order={order} />
       ))}

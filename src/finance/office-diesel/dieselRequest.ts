@@ -130,7 +130,7 @@ export async function sendDieselRequestAction(
     reload,
     isDone,
   );
-  return end.status === 'unclear' ? formatUnconfirmedStep(end, formatDieselRequestStatus(end.now)) : undefined;
+  return end.status === 'unclear' ? formatUnconfirmedStep(end, formatDieselRequestStatus(end.currentState)) : undefined;
 }
 
 /** Describes the request's current state after an unconfirmed step. */

@@ -37,7 +37,7 @@ export interface FuelOrderForm {
 interface FuelOrderState {
   readonly options: Loaded<FuelOrderOptions>;
   readonly form: FuelOrderForm;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export interface FuelOrderViewModel extends ViewModel<FuelOrderState> {
@@ -67,9 +67,9 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
         location: first.routeLabel,
         instructions: '',
       },
-      told: NOTHING_TOLD,
+      message: NOTHING_TOLD,
     },
-    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
+    (text, isError) => setState({ message: { text, isError, isWarning: !isError } }),
   );
   const { getState, setState } = viewModel.store;
   const change = (part: Partial<FuelOrderForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
@@ -88,7 +88,7 @@ export function createFuelOrderViewModel(token: string, first: DieselRequest): F
     async createOrder(request) {
       const body = orderBody(getState().form);
       if (Object.values(body).some(Number.isNaN)) {
-        setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
+        setState({ message: { text: UNREADABLE_AMOUNT, isError: true } });
         return false;
       }
       return viewModel.runAction(

@@ -22,7 +22,7 @@ interface NewDieselState {
   readonly route: PickerChoice;
   readonly litres: string;
   readonly reason: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export interface NewDieselViewModel extends ViewModel<NewDieselState> {
@@ -36,8 +36,8 @@ const CREATED_EARLIER =
 
 export function createNewDieselViewModel(token: string): NewDieselViewModel {
   const viewModel: ViewModel<NewDieselState> = createViewModel<NewDieselState>(
-    { routes: LOADING, route: { id: '', label: '' }, litres: '', reason: 'Office fuel request', told: NOTHING_TOLD },
-    (text, isError) => setState({ told: { text, isError, isWarning: text === CREATED_EARLIER } }),
+    { routes: LOADING, route: { id: '', label: '' }, litres: '', reason: 'Office fuel request', message: NOTHING_TOLD },
+    (text, isError) => setState({ message: { text, isError, isWarning: text === CREATED_EARLIER } }),
   );
   const { getState, setState } = viewModel.store;
   autoLoadField(viewModel, 'routes', {
@@ -58,7 +58,7 @@ export function createNewDieselViewModel(token: string): NewDieselViewModel {
       const { routes, route, litres: typed, reason } = getState();
       const litres = parseAmountInput(typed);
       if (Number.isNaN(litres)) {
-        setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
+        setState({ message: { text: UNREADABLE_AMOUNT, isError: true } });
         return false;
       }
       return viewModel.runAction(

@@ -25,7 +25,7 @@ interface DieselState {
   /** Empty means today. */
   readonly issuedOn: string;
   readonly receipt: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 /** What the office can do with one diesel request. Each action returns true if the request may have changed. */
@@ -50,10 +50,10 @@ export function createOfficeDieselViewModel(token: string, id: string): OfficeDi
       supplier: '',
       issuedOn: '',
       receipt: '',
-      told: NOTHING_TOLD,
+      message: NOTHING_TOLD,
     },
     // The request itself shows successful steps. So every message here is an error or a warning.
-    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
+    (text, isError) => setState({ message: { text, isError, isWarning: !isError } }),
   );
   const { getState, setState } = viewModel.store;
   autoLoadField(viewModel, 'request', {
@@ -64,7 +64,7 @@ export function createOfficeDieselViewModel(token: string, id: string): OfficeDi
   /** `sent` empties the fields of the form that were saved. */
   async function take(step: DieselRequestAction, body: JsonRecord, sent: Partial<DieselState>, button: string) {
     if (Object.values(body).some(Number.isNaN)) {
-      setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
+      setState({ message: { text: UNREADABLE_AMOUNT, isError: true } });
       return false;
     }
     const before = getState().request.value;

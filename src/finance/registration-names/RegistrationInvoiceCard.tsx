@@ -35,8 +35,8 @@ interface InvoiceProps {
 
 export function RegistrationInvoiceCard({ invoice, card, reload }: InvoiceProps) {
   const styles = useStyles(buildStyles);
-  const { token, roles } = useListState((list) => list.opening().session);
-  const { canMutate } = useListState((list) => list.opening().rights);
+  const { token, roles } = useListState((list) => list.getSetup().session);
+  const { canMutate } = useListState((list) => list.getSetup().rights);
   const disabled = useListState(isSending);
   const facts = [
     ['Customer', card.customer],
@@ -123,7 +123,7 @@ interface PaymentProps extends Pick<InvoiceProps, 'invoice' | 'reload'> {
 function Payment({ invoice, payment, reload }: PaymentProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { canMutate } = useListState((open) => open.opening().rights);
+  const { canMutate } = useListState((open) => open.getSetup().rights);
   const disabled = useListState(isSending);
   const { index, dateDisplay, paymentKind, note, transactionId } = payment;
   const both = (tzs: string, usd: string) => joinFilled([tzs, usd !== '—' && usd], ' · ');

@@ -47,7 +47,7 @@ const ALL = { typed: ALL_DATES, applied: ALL_DATES };
 
 export const registrationInvoicesSlice: ListSlice<RegistrationInvoicesState> = {
   id: 'registrationInvoices',
-  first: () => ({ ...NONE, lastOldRead: 0, includeVatOnTzsInvoices: false }),
+  createInitialState: () => ({ ...NONE, lastOldRead: 0, includeVatOnTzsInvoices: false }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NONE),
 };
 
@@ -197,7 +197,7 @@ async function readSales(
 }
 
 async function fetchInvoices(list: OpenList, filters: Readonly<Record<string, string>>): Promise<readonly Row[]> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const path = `/reports/invoices?${buildListQuery(filters)}`;
   return normalizeApiListResponse(await fetchAuthedResource(path, token ?? '', { timeoutMs: TIMEOUT_MS }));
 }

@@ -18,7 +18,7 @@ const FIGURES = 28;
 
 /** The report of sales, costs and profit by registration name. It doesn't export the list on screen. */
 async function salesContent(list: OpenList): Promise<ListExportResult> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token) return { title: 'Export', refusal: 'Not signed in.' };
   const { summary, rows } = await fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration');
   const figures = Object.entries(summary).slice(0, FIGURES);
@@ -57,7 +57,7 @@ export const salesZipExport: ListExport = {
   format: 'zip',
   label: 'Export sales ZIP',
   busyLabel: 'Building ZIP…',
-  content(list) {
+  buildContent(list) {
     const guidance = salesZipGuidance(list);
     if (guidance) list.write(salesZipSlice, { isOpen: true });
     return guidance ?? { share: () => shareSalesZip(list) };
@@ -66,7 +66,7 @@ export const salesZipExport: ListExport = {
 
 const salesZipOfMenu: ListExport = {
   format: 'zip',
-  content: (list) => salesZipRefusal(list) ?? { share: () => shareSalesZip(list) },
+  buildContent: (list) => salesZipRefusal(list) ?? { share: () => shareSalesZip(list) },
 };
 
 export const registrationNameExports: readonly ListExport[] = [
@@ -74,13 +74,13 @@ export const registrationNameExports: readonly ListExport[] = [
   {
     format: 'pdf',
     label: 'Export sales PDF',
-    content: salesContent,
+    buildContent: salesContent,
     failure: 'Could not build sales / P&L export.',
   },
   {
     format: 'xlsx',
     label: 'Export sales Excel',
-    content: salesContent,
+    buildContent: salesContent,
     failure: 'Could not build sales / P&L Excel export.',
   },
   // The export menu uses the first ZIP export.

@@ -58,7 +58,7 @@ const LABEL = fieldList('name', 'company', 'id', 'uuid');
 
 export const salesZipSlice: ListSlice<SalesZipState> = {
   id: 'salesZip',
-  first: () => NOTHING,
+  createInitialState: () => NOTHING,
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NOTHING),
 };
 
@@ -104,7 +104,7 @@ export function isSalesZipReady({ choice, loaded }: SalesZipState): boolean {
 /** Loads the invoices of all chosen names. If one fails, tells the user which, and nothing counts as loaded. */
 export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
   const { choice, isLoading } = list.read(salesZipSlice);
-  if (!list.opening().session.token || isLoading) return;
+  if (!list.getSetup().session.token || isLoading) return;
   const problem = dateRangeErrorMessage(choice);
   if (choice.registrations.length === 0) return showAlert('Load invoices', 'Add at least one registration name first.');
   if (problem) return showAlert('Invoices', problem);
@@ -161,24 +161,24 @@ export function salesZipRefusal(list: OpenList): ExportRefusal | null {
 }
 
 export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token) return;
   const after = await loadTruckList(token).then(
     (trucks) => ready(buildTruckOptions(trucks)),
     (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, "Couldn't load the trucks.")),
   );
-  if (list.opening().session.token === token) list.write(salesZipSlice, { trucks: after });
+  if (list.getSetup().session.token === token) list.write(salesZipSlice, { trucks: after });
 }
 
 /** Adds a rule for each truck that has left one of the chosen names, according to the truck history. */
 export async function suggestPeriodRulesFromHistory(list: OpenList): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const { choice, isSuggesting } = list.read(salesZipSlice);
   if (!token || choice.registrations.length === 0 || isSuggesting) return;
   list.write(salesZipSlice, { isSuggesting: true });
   try {
     const reply = await fetchAuthedResource('/trucks/registration-assignments', token);
-    if (list.opening().session.token !== token) return;
+    if (list.getSetup().session.token !== token) return;
     const history = readRegistrationAssignments(normalizeApiListResponse(reply));
     const suggested = choice.registrations.flatMap(({ id, label }) => assignmentsToSuggestedRules(history, label, id));
     const { rules } = list.read(salesZipSlice).choice;

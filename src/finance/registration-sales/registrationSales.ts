@@ -8,12 +8,12 @@ import type { Row } from '@/resource-list/contract/row';
 import { sumRows } from '@/resource-list/frame/rowSums';
 import { formatRowAmount } from '@/resource-list/labels/recordAmountReaders';
 
-export const invoicedAmountInPeriod: RecordAmountReaders = { amount: (row) => amountInPeriod(row, 'invoice') };
+export const invoicedAmountInPeriod: RecordAmountReaders = { readAmount: (row) => amountInPeriod(row, 'invoice') };
 
 const FIGURES: readonly (readonly [string, RecordAmountReaders])[] = [
   ['Invoiced:', invoicedAmountInPeriod],
-  ['Spent:', { amount: (row) => amountInPeriod(row, 'expense') }],
-  ['Profit:', { amount: (row) => amountInPeriod(row, 'profit') }],
+  ['Spent:', { readAmount: (row) => amountInPeriod(row, 'expense') }],
+  ['Profit:', { readAmount: (row) => amountInPeriod(row, 'profit') }],
 ];
 
 /** Null if the server sends no such figure. Without a USD profit, the TZS figure already includes the dollars. */
@@ -25,16 +25,16 @@ function amountInPeriod(row: JsonRecord, figure: string): DualAmount | null {
 
 export function buildRegistrationSalesLines(row: Row): readonly CardLine[] {
   return FIGURES.map(([text, money]) => {
-    const amount = money.amount(row);
+    const amount = money.readAmount(row);
     const isLoss = amount !== null && amount.tzs < 0;
-    return { text, value: amount ? formatRowAmount(amount) : '—', tone: isLoss ? 'bad' : undefined };
+    return { label: text, value: amount ? formatRowAmount(amount) : '—', tone: isLoss ? 'bad' : undefined };
   });
 }
 
 /** Totals of all rows. A figure that is missing in any row is left out. */
 export function formatRegistrationSalesTotals(rows: readonly Row[]): string {
   const sums = FIGURES.map(([text, money]) => {
-    const sum = rows.every((row) => money.amount(row)) && sumRows(rows, money).amount;
+    const sum = rows.every((row) => money.readAmount(row)) && sumRows(rows, money).amount;
     return sum && `${text} ${formatRowAmount(sum)}`;
   });
   return joinFilled(sums, ' · ');

@@ -13,7 +13,7 @@ import { generalPictureExport } from '@/resource-list/exports/generalExports';
 function profitLossContent(list: OpenList): ExportContent {
   const rows = list.rows('visible');
   return {
-    title: `${list.opening().props.title} (${rows.length})`,
+    title: `${list.getSetup().props.title} (${rows.length})`,
     fileBase: `${listTitleForFileName(list)}-pl-list`,
     tables: [
       buildExportInfoTable(list, ['Rows', rows.length]),

@@ -43,7 +43,14 @@ const SAVE_WORDS: Readonly<Record<SaveStatus, string>> = {
 /** One expense of a supplier. Several make up a request, so the fields stay filled after saving. */
 export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, problems, suppliers, vehicles, requester, openRequest } = useStore(viewModel.store);
+  const {
+    draft: entry,
+    draftErrors: problems,
+    suppliers,
+    vehicles,
+    requester,
+    openRequest,
+  } = useStore(viewModel.store);
   const { change } = viewModel;
   return (
     <View role="group" aria-label="Expense line" style={styles.card}>
@@ -124,7 +131,7 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
 
 function Price({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, problems } = useStore(viewModel.store);
+  const { draft: entry, draftErrors: problems } = useStore(viewModel.store);
   return (
     <View style={styles.fields}>
       <FormTextField
@@ -166,7 +173,7 @@ function Price({ viewModel }: FormProps) {
 /** The user must always choose the route, even if there is only one. */
 function TripRouteChoice({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, problems, expenseTypes, openRoutes } = useStore(viewModel.store);
+  const { draft: entry, draftErrors: problems, expenseTypes, openRoutes } = useStore(viewModel.store);
   const types = expenseTypes.value ?? [];
   const { routes = [], message = openRoutes.message } = openRoutes.value ?? {};
   return (
@@ -199,7 +206,7 @@ function TripRouteChoice({ viewModel }: FormProps) {
 
 function Proof({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { sourceKind, sourceRef, attachment } = useStore(viewModel.store, ({ entry }) => entry);
+  const { sourceKind, sourceRef, attachment } = useStore(viewModel.store, ({ draft: entry }) => entry);
   return (
     <ExpandableDetails label="Source and proof">
       <View style={styles.fields}>
@@ -228,7 +235,7 @@ function Proof({ viewModel }: FormProps) {
 
 function Saving({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, lines, isReviewed, saveStatus, openRequest, told, busy } = useStore(viewModel.store);
+  const { draft: entry, lines, isReviewed, saveStatus, openRequest, message: told, busy } = useStore(viewModel.store);
   const running = busy.get('write');
   const body = buildStaffExpenseBody(entry, openRequest);
   const isDouble = calculateExpenseTotal(entry) > 0 && lines.value?.some((line) => matchesExpenseRequest(line, body));
@@ -241,7 +248,7 @@ function Saving({ viewModel }: FormProps) {
         </Text>
       )}
       {isReviewed && <Review viewModel={viewModel} />}
-      {told.at === 'entry' && <Notice told={told} />}
+      {told.at === 'entry' && <Notice message={told} />}
       <Text style={styles.hint}>{running === 'save' ? 'Saving…' : SAVE_WORDS[saveStatus]}</Text>
       <View style={styles.row}>
         <StepButton
@@ -274,7 +281,7 @@ function Saving({ viewModel }: FormProps) {
 
 function Review({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entry, openRoutes } = useStore(viewModel.store);
+  const { draft: entry, openRoutes } = useStore(viewModel.store);
   const { supplier, truck, chargeTo, route, attachment, currency } = entry;
   const chosen = openRoutes.value?.routes.find(({ id }) => id === route);
   const purpose =
@@ -293,7 +300,7 @@ function Review({ viewModel }: FormProps) {
           {line}
         </Text>
       ))}
-      {Object.values(getExpenseFormErrors({ entry, openRoutes })).map((problem) => (
+      {Object.values(getExpenseFormErrors({ draft: entry, openRoutes })).map((problem) => (
         <Text key={problem} style={styles.error}>
           {problem}
         </Text>

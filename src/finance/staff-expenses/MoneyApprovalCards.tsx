@@ -110,7 +110,7 @@ interface RequestCardProps extends PropsWithChildren<PlaceProps> {
 
 function RequestCard({ viewModel, place, title, lines, children }: RequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
-  const told = useStore(viewModel.store, (state) => state.told);
+  const told = useStore(viewModel.store, (state) => state.message);
   return (
     <View role="group" aria-label={`${title}: ${lines[0]}`} style={styles.card}>
       <View>
@@ -121,7 +121,7 @@ function RequestCard({ viewModel, place, title, lines, children }: RequestCardPr
           </Text>
         ))}
       </View>
-      {told.at === place && <Notice told={told} />}
+      {told.at === place && <Notice message={told} />}
       {children ? <View style={styles.row}>{children}</View> : null}
     </View>
   );

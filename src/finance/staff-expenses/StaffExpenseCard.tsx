@@ -28,7 +28,7 @@ interface LineProps {
 
 export function StaffExpenseCard({ viewModel, line, token }: LineProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const told = useStore(viewModel.store, (state) => state.told);
+  const told = useStore(viewModel.store, (state) => state.message);
   const { enters, approvesExpenses } = viewModel.rights;
   return (
     <View role="group" aria-label={line.item} style={styles.card}>
@@ -41,7 +41,7 @@ export function StaffExpenseCard({ viewModel, line, token }: LineProps & { reado
         ))}
       </View>
       {line.rejectReason !== '' && <Text style={styles.error}>{`Reason: ${line.rejectReason}`}</Text>}
-      {told.at === line.id && <Notice told={told} />}
+      {told.at === line.id && <Notice message={told} />}
       {enters && canSubmitStaffExpense(line) && (
         <View style={styles.row}>
           <StepButton

@@ -98,7 +98,7 @@ function Lines({ viewModel, token }: { readonly viewModel: StaffExpenseViewModel
           onChoose={(chosen) => void viewModel.showLines(chosen)}
         />
       </View>
-      <Notice told={messageAboveLists(state)} />
+      <Notice message={messageAboveLists(state)} />
       <ReadFailure message={lines.message} onRetry={viewModel.load} />
       {lines.status === 'loading' && <Spinner />}
       {lines.status === 'ready' && lines.value.length === 0 && (

@@ -30,7 +30,7 @@ interface Decision {
   readonly title?: string;
   /** If missing, the server's own message is shown. */
   readonly success?: string;
-  standing(): Promise<string>;
+  loadStatusMessage(): Promise<string>;
   /** For a settlement: whether `standing` has found the request settled. */
   isSettled?(): boolean;
 }
@@ -40,12 +40,12 @@ export function createExpenseDecisionActions({ token, viewModel, press, asWarnin
   function decide(
     place: string,
     verb: keyof typeof TITLES,
-    { record, path, title = TITLES[verb], success, standing, isSettled }: Decision,
+    { record, path, title = TITLES[verb], success, loadStatusMessage: standing, isSettled }: Decision,
   ): Promise<boolean> {
     return press(place, verb, async () => {
       const body = verb === 'reject' ? { reason: 'Rejected' } : {};
       const end = await sendStepOnce(token, { record, path: `${path}/${verb}`, body, title }, standing, isSettled);
-      if (end.status === 'unclear') return asWarning(formatUnconfirmedStep(end, end.now));
+      if (end.status === 'unclear') return asWarning(formatUnconfirmedStep(end, end.currentState));
       return success || (isJsonRecord(end.answer) ? fieldText(end.answer.banner) : '');
     });
   }
@@ -55,7 +55,7 @@ export function createExpenseDecisionActions({ token, viewModel, press, asWarnin
       record: `staff-expense:${id}`,
       path: apiPath`/staff-expenses/${id}`,
       success,
-      standing: () => loadExpenseStatusMessage(token, id),
+      loadStatusMessage: () => loadExpenseStatusMessage(token, id),
     });
 
   return {
@@ -71,7 +71,7 @@ export function createExpenseDecisionActions({ token, viewModel, press, asWarnin
         path: apiPath`/staff-expenses/requests/${openRequest}`,
         title: 'The request',
         success: 'Request submitted for line-level approval. No payment was created.',
-        async standing() {
+        async loadStatusMessage() {
           const { lines } = await fetchStaffExpenseLines(token, 'draft');
           const drafts = lines.filter(({ requestId }) => requestId === openRequest).length;
           return drafts > 0 ? `${drafts} of its lines are still drafts.` : 'None of its lines is a draft any more.';
@@ -85,7 +85,7 @@ export function createExpenseDecisionActions({ token, viewModel, press, asWarnin
       return decide(paymentCardKey(request), verb, {
         record: `request:${id}`,
         path: apiPath`/staff-expenses/payment-requests/${id}`,
-        async standing() {
+        async loadStatusMessage() {
           payments = (await fetchMoneyRequests(token)).payments;
           return requestStatusMessage(payments, id);
         },
@@ -99,7 +99,7 @@ export function createExpenseDecisionActions({ token, viewModel, press, asWarnin
       return decide(transferCardKey(request), verdict, {
         record: `transfer-request:${id}`,
         path: apiPath`/staff-expenses/transfers/${id}`,
-        standing: async () => requestStatusMessage((await fetchMoneyRequests(token)).transfers, id),
+        loadStatusMessage: async () => requestStatusMessage((await fetchMoneyRequests(token)).transfers, id),
       });
     },
   };

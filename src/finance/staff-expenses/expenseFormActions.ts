@@ -42,7 +42,7 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
   const readRoutes = autoLoadField(viewModel, 'openRoutes', {
     dependsOn: ['/staff-expenses/trucks'],
     async load() {
-      const { truck, chargeTo } = getState().entry;
+      const { truck, chargeTo } = getState().draft;
       if (!truck.id || chargeTo !== 'trip') return EMPTY_ROUTE_OPTIONS;
       const path = apiPath`/staff-expenses/trucks/${truck.id}/open-routes`;
       return readOpenRouteOptions(
@@ -52,7 +52,7 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
   });
 
   async function saveEntry(): Promise<string> {
-    const { entry, openRequest } = getState();
+    const { draft: entry, openRequest } = getState();
     const { line, drafts, isAsSent } = await storeDraft(internals, entry, openRequest);
     const { requester } = getState();
     setState({
@@ -64,7 +64,7 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
     void readLines();
     if (!isAsSent) throw new Error(EARLIER_VERSION_SAVED_MESSAGE);
     // What the user typed while the line was being saved belongs to a new line.
-    setState({ saveStatus: getState().entry === entry ? 'saved' : 'unsaved', isReviewed: false });
+    setState({ saveStatus: getState().draft === entry ? 'saved' : 'unsaved', isReviewed: false });
     return entry.intent === 'expense_only'
       ? 'Draft saved. Submission later does not post a cost or move money.'
       : 'Draft saved as Post expense and request payment. Expense approval posts the cost once; payment stays separate.';
@@ -72,12 +72,16 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
 
   return {
     change(part: Partial<StaffExpenseDraft>): void {
-      const { entry: before, problems, saveStatus } = getState();
+      const { draft: before, draftErrors: problems, saveStatus } = getState();
       const isOtherCharge = part.truck !== undefined || part.chargeTo !== undefined;
       const entry = { ...before, ...part, ...(isOtherCharge && { route: '' }) };
       const left = Object.entries(problems).filter(([field]) => !(field in part));
       const onlyIntent = Object.keys(part).every((field) => field === 'intent');
-      setState({ entry, problems: Object.fromEntries(left), saveStatus: onlyIntent ? saveStatus : 'unsaved' });
+      setState({
+        draft: entry,
+        draftErrors: Object.fromEntries(left),
+        saveStatus: onlyIntent ? saveStatus : 'unsaved',
+      });
       if (!isOtherCharge) return;
       setState({ openRoutes: LOADING });
       void readRoutes();
@@ -87,7 +91,7 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
       const problems = getExpenseFormErrors(getState());
       if (getState().busy.size > 0) return;
       if (Object.keys(problems).length > 0) {
-        setState({ problems, saveStatus: 'error' });
+        setState({ draftErrors: problems, saveStatus: 'error' });
         turnTo('entry');
         focusFirstInvalidField();
         return;
@@ -117,8 +121,8 @@ async function storeDraft({ token, opening }: StaffExpenseInternals, entry: Staf
       body: buildStaffExpenseBody(entry, openRequest),
     },
     {
-      alike: (body) => drafts.filter((line) => matchesExpenseRequest(line, body)),
-      idOf: ({ id }) => id,
+      findSimilar: (body) => drafts.filter((line) => matchesExpenseRequest(line, body)),
+      readId: ({ id }) => id,
       async reload() {
         drafts = (await fetchStaffExpenseLines(token, 'draft')).lines;
       },

@@ -39,8 +39,8 @@ export function createMoneyRequestActions({ token, viewModel, opening, press }: 
   async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {
     let rows: readonly Row[] = [];
     const stored = await sendStaffExpenseRequest<Row>(token, request, {
-      alike: (body) => rows.filter((row) => request.isAlike(row, body)),
-      idOf: ({ id }) => id,
+      findSimilar: (body) => rows.filter((row) => request.isAlike(row, body)),
+      readId: ({ id }) => id,
       async reload() {
         const requests = await fetchMoneyRequests(token);
         setState({ requests: ready(requests) });

@@ -40,10 +40,16 @@ export async function sendStaffExpenseRequest<Row>(
       form,
       // Another user of the same device may send a request with the same values.
       user: readAccessTokenClaims(token).userId,
-      newKey: await nextClientRequestId(keyParts, count(lookup.alike(body))),
+      newKey: await nextClientRequestId(keyParts, count(lookup.findSimilar(body))),
       // The server expects the key in this field, not in a header.
       send: ({ idempotencyKey }) =>
-        mutateAuthedResource('POST', path, token, { ...body, client_request_id: idempotencyKey }, { sentOnce: true }),
+        mutateAuthedResource(
+          'POST',
+          path,
+          token,
+          { ...body, client_request_id: idempotencyKey },
+          { skipAutoRetry: true },
+        ),
     },
     lookup,
   );

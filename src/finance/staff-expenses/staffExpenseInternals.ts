@@ -29,7 +29,7 @@ export function createStaffExpenseInternals(token: string): StaffExpenseInternal
   const viewModel = createViewModel<StaffExpenseState>(createInitialStaffExpenseState(businessDay()), tell);
 
   function tell(text: string, isError: boolean): void {
-    viewModel.store.setState({ told: { text, isError, isWarning: text === warning, at } });
+    viewModel.store.setState({ message: { text, isError, isWarning: text === warning, at } });
   }
 
   function turnTo(place: string): void {

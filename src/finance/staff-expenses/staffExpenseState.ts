@@ -39,8 +39,8 @@ export interface StaffExpenseState {
   readonly vehicles: Choices;
   readonly expenseTypes: Choices;
   readonly openRoutes: Loaded<OpenRouteOptions>;
-  readonly entry: StaffExpenseDraft;
-  readonly problems: StaffExpenseDraftErrors;
+  readonly draft: StaffExpenseDraft;
+  readonly draftErrors: StaffExpenseDraftErrors;
   readonly isReviewed: boolean;
   readonly saveStatus: SaveStatus;
   /** Id of the request that new lines are added to. Empty until the first line is saved. */
@@ -50,7 +50,7 @@ export interface StaffExpenseState {
   /** Payment forms by line id, so that an amount typed for one line is never used for another. */
   readonly payments: Readonly<Record<string, PaymentDraft>>;
   /** The result of the last action, and the place on the page where it is shown. */
-  readonly told: ShownMessage & { readonly at: string };
+  readonly message: ShownMessage & { readonly at: string };
 }
 
 export function createInitialStaffExpenseState(today: string): StaffExpenseState {
@@ -63,15 +63,15 @@ export function createInitialStaffExpenseState(today: string): StaffExpenseState
     vehicles: LOADING,
     expenseTypes: LOADING,
     openRoutes: ready(EMPTY_ROUTE_OPTIONS),
-    entry: createStaffExpenseDraft(today),
-    problems: {},
+    draft: createStaffExpenseDraft(today),
+    draftErrors: {},
     isReviewed: false,
     saveStatus: 'idle',
     openRequest: '',
     requester: '',
     transfer: EMPTY_TRANSFER_FORM,
     payments: {},
-    told: { ...NOTHING_TOLD, at: '' },
+    message: { ...NOTHING_TOLD, at: '' },
   };
 }
 
@@ -87,14 +87,14 @@ export function getStaffExpensePermissions(roles: RoleNames) {
 }
 
 export function getExpenseFormErrors({
-  entry,
+  draft: entry,
   openRoutes,
-}: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): StaffExpenseDraftErrors {
+}: Pick<StaffExpenseState, 'draft' | 'openRoutes'>): StaffExpenseDraftErrors {
   return validateStaffExpenseDraft(entry, openRoutes.value?.message || openRoutes.message || '');
 }
 
 /** Results appear beside the pressed button. If its card has left the list, the result is shown above the list. */
-export function messageAboveLists({ told, lines, requests }: StaffExpenseState): ShownMessage {
+export function messageAboveLists({ message: told, lines, requests }: StaffExpenseState): ShownMessage {
   const places = [
     ...(lines.value ?? []).map(({ id }) => id),
     ...(requests.value?.payments ?? []).map(paymentCardKey),

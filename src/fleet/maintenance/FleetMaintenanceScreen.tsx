@@ -221,7 +221,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
           multiline
           value={draft.description}
           error={errors.description}
-          onChangeText={(description) => viewModel.request.type({ description })}
+          onChangeText={(description) => viewModel.request.updateDraft({ description })}
         />
         <SendRequest
           request={viewModel.request}

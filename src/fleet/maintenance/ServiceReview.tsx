@@ -84,7 +84,7 @@ export function ServiceReview() {
           onPress={() => void service.saveService()}
         />
         {record.id !== '' && <DraftSteps />}
-        <NoticeInSight told={{ text: message, isError: false, isWarning: true }} />
+        <NoticeInSight message={{ text: message, isError: false, isWarning: true }} />
       </View>
     </>
   );

@@ -65,7 +65,7 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
     dependsOn: [FAULTS],
     async load() {
       const faults = await ask();
-      await request.hear(reportsIn(faults), lineOf);
+      await request.checkLoadedRequests(reportsIn(faults), lineOf);
       return faults;
     },
   });
@@ -93,7 +93,7 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
     request,
     async report(t) {
       const { vehicle, vehicles: known } = fleet.store.getState();
-      if (!vehicle && !known.value) return request.refuse(UNREAD_VEHICLES);
+      if (!vehicle && !known.value) return request.showRefusal(UNREAD_VEHICLES);
       if (!vehicle) {
         return showAlert(
           t('Chagua lori', 'Select a vehicle'),
@@ -101,17 +101,17 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
         );
       }
       if (!request.store.getState().draft.description.trim()) {
-        request.refuse(['', ''], { description: t('Andika nini kimeharibika.', 'Enter a short description.') });
+        request.showRefusal(['', ''], { description: t('Andika nini kimeharibika.', 'Enter a short description.') });
         focusFirstInvalidField();
         return;
       }
       const own = {
-        now: () => {
+        getLoaded: () => {
           const { reported } = viewModel.store.getState();
           return reported.status === 'ready' ? reportsIn(reported.value) : null;
         },
         reload: () => waitUntilLoaded(viewModel.store, 'reported', read),
-        lineOf,
+        formatRequest: lineOf,
       };
       await request.send(buildVehicleIdFields(vehicle), own, t);
     },

@@ -17,7 +17,7 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
   {
     label: 'Service type',
     fields: ['serviceType', 'otherName'],
-    text: ({ serviceType, otherName }) =>
+    formatText: ({ serviceType, otherName }) =>
       serviceType === 'other'
         ? otherName.trim() || 'Other'
         : (FLEET_SERVICE_TYPES.find(({ id }) => id === serviceType)?.label ?? serviceType),
@@ -29,7 +29,7 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
   {
     label: 'Items',
     fields: ['lines'],
-    text: ({ lines }) =>
+    formatText: ({ lines }) =>
       removeEmptyServiceLines(lines)
         .map(({ item, quantity, unitPrice, supplier }) => {
           const price = `${numberText(quantity)} × ${numberText(unitPrice) || 0}`;
@@ -45,7 +45,7 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
   {
     label: 'Labour supplier',
     fields: ['labourSupplier'],
-    text: ({ labourSupplier }) => supplierText(labourSupplier),
+    formatText: ({ labourSupplier }) => supplierText(labourSupplier),
     value: ({ labourSupplier }) => labourSupplier.id,
   },
   textPart('Workshop', 'workshop'),
@@ -58,7 +58,7 @@ export function buildServiceFormParts(routes: readonly OpenRouteRow[]): readonly
   const place: FormPart<ServiceFormValues> = {
     label: 'Charge to',
     fields: ['chargesRoute', 'routeId'],
-    text: ({ chargesRoute, routeId }) =>
+    formatText: ({ chargesRoute, routeId }) =>
       chargesRoute ? (routes.find(({ id }) => id === routeId)?.label ?? 'another route') : 'truck maintenance',
     value: buildServiceChargeFields,
   };
@@ -66,7 +66,7 @@ export function buildServiceFormParts(routes: readonly OpenRouteRow[]): readonly
 }
 
 function numberPart(label: string, field: NumberField): FormPart<ServiceFormValues> {
-  return { label, fields: [field], text: (form) => numberText(form[field]) };
+  return { label, fields: [field], formatText: (form) => numberText(form[field]) };
 }
 
 /** While the suppliers are loading, the label is only an id. */

@@ -7,7 +7,7 @@ import { reminderLabel, typeLabel } from './taskTables';
 export const TASK_PARTS: readonly FormPart<PlannerTaskDraft>[] = [
   textPart('Title', 'title'),
   textPart('Notes', 'notes'),
-  { label: 'Task type', fields: ['taskType'], text: ({ taskType }) => typeLabel(taskType) },
+  { label: 'Task type', fields: ['taskType'], formatText: ({ taskType }) => typeLabel(taskType) },
   textPart('Due date', 'dueDate'),
   textPart('Time', 'dueTime'),
   textPart('End time', 'endTime'),
@@ -16,18 +16,18 @@ export const TASK_PARTS: readonly FormPart<PlannerTaskDraft>[] = [
   {
     label: 'Amount',
     fields: ['amount', 'currency'],
-    text: ({ amount, currency }) => amount.trim() && `${currency} ${amount.trim()}`,
+    formatText: ({ amount, currency }) => amount.trim() && `${currency} ${amount.trim()}`,
   },
   textPart('Related document', 'relatedLabel'),
-  { label: 'Reminder', fields: ['reminder'], text: ({ reminder }) => reminderLabel(reminder) },
+  { label: 'Reminder', fields: ['reminder'], formatText: ({ reminder }) => reminderLabel(reminder) },
   textPart('Priority', 'priority'),
   textPart('Visibility', 'visibility'),
   {
     label: 'Assigned to',
     fields: ['assignedToId'],
-    text: () => 'another user',
+    formatText: () => 'another user',
     value: ({ assignedToId }) => assignedToId,
   },
   textPart('Repeat', 'recurrence'),
-  { label: 'Truck', fields: ['truckId'], text: () => 'another truck', value: ({ truckId }) => truckId },
+  { label: 'Truck', fields: ['truckId'], formatText: () => 'another truck', value: ({ truckId }) => truckId },
 ];

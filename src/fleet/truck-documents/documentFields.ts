@@ -73,7 +73,7 @@ export function buildDocumentForm(document: TruckDocument, truck?: DocumentTruck
     documentNumber: document.documentNumber,
     amount: formatDecimalAmountTyping(document.amount),
     notes: document.notes,
-    file: document.file,
+    file: document.fileName,
     skipsExpense: document.expenseId === '',
   };
 }

@@ -81,7 +81,7 @@ function documentsSheet(
       document.supplierName,
       printedFieldCell('amount', document.amount, document.amount),
       document.notes,
-      document.fileLink || document.file ? 'Yes' : 'No',
+      document.fileLink || document.fileName ? 'Yes' : 'No',
       document.expenseId ? 'Yes' : 'No (document only)',
     ]),
   ];

@@ -146,7 +146,7 @@ async function send(token: string, reviewed: ReviewedBillPayment): Promise<BillP
     case 'held':
       return {
         status: 'refused',
-        message: `An earlier payment for one of these bills isn't confirmed yet: ${outcome.open.title}. Settle that one first.`,
+        message: `An earlier payment for one of these bills isn't confirmed yet: ${outcome.unconfirmed.title}. Settle that one first.`,
       };
     case 'unknown': {
       const found = await resolveUnconfirmedBillPayment(token).catch(() => null);

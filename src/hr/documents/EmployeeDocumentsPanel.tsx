@@ -109,7 +109,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
       {/* Below the scrolling page, so that the message is visible wherever the pressed button is. */}
       {told.text !== '' && (
         <View style={styles.banner}>
-          <Notice told={told} />
+          <Notice message={told} />
         </View>
       )}
     </>

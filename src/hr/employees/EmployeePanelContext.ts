@@ -16,7 +16,7 @@ interface EmployeePanelValue {
   readonly canPay: boolean;
   readonly onMessage: ShowHrMessage;
   /** The latest message, for windows that cover the message line of the page: see `ToldInWindow`. */
-  readonly told: StoreApi<ShownMessage>;
+  readonly messageStore: StoreApi<ShownMessage>;
   /** Selects an employee on all HR tabs. Empty for none. */
   onEmployeeId(id: string): void;
   readonly panels: EmployeePanels;

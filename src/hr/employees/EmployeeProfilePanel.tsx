@@ -45,7 +45,7 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
     );
     const onPreview = workforce.hearPreview;
     const profile = createProfilePanel({ token, onEmployeeId, onPreview }, showInlineMessage);
-    return { told, onMessage, workforce, profile };
+    return { messageStore: told, onMessage, workforce, profile };
   });
   const { workforce, profile } = viewModels;
   const pane = useStore(profile.store, (state) => state.pane);

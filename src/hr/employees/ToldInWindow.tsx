@@ -7,8 +7,8 @@ import { useEmployeePanel } from './EmployeePanelContext';
 
 /** Repeats the page's latest message inside a window, because the window covers the page. */
 export function ToldInWindow() {
-  const { told } = useEmployeePanel();
+  const { messageStore: told } = useEmployeePanel();
   const [before] = useState(told.getState);
   const now = useStore(told);
-  return now === before ? null : <Notice told={now} />;
+  return now === before ? null : <Notice message={now} />;
 }

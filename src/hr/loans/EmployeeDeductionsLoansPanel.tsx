@@ -72,12 +72,12 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
           )}
           <FactLines lines={buildLoanAccountLines(account.value)} />
           {account.value.loans.map((loan) => (
-            <LoanCard key={loan.id} viewModel={viewModel} loan={loan} token={token} canEdit={canEdit} told={told} />
+            <LoanCard key={loan.id} viewModel={viewModel} loan={loan} token={token} canEdit={canEdit} message={told} />
           ))}
         </>
       )}
-      {canEdit && <LoanSetup viewModel={viewModel} told={told} />}
-      {told.at === undefined && <Notice told={told} />}
+      {canEdit && <LoanSetup viewModel={viewModel} message={told} />}
+      {told.at === undefined && <Notice message={told} />}
       <NssfChoiceControl
         token={token}
         employeeId={employeeId}
@@ -93,14 +93,14 @@ function Loans(props: EmployeeDeductionsLoansPanelProps) {
 }
 
 interface LoanCardProps {
-  readonly told: ToldAt;
+  readonly message: ToldAt;
   readonly viewModel: EmployeeLoansViewModel;
   readonly loan: EmployeeLoan;
   readonly token: string;
   readonly canEdit: boolean;
 }
 
-function LoanCard({ viewModel, loan, token, canEdit, told }: LoanCardProps) {
+function LoanCard({ viewModel, loan, token, canEdit, message: told }: LoanCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const repayment = useStore(viewModel.store, (state) => state.repayment);
   const [isOpen, setOpen] = useState(false);
@@ -118,7 +118,7 @@ function LoanCard({ viewModel, loan, token, canEdit, told }: LoanCardProps) {
         </View>
       )}
       {canEdit && isEdited && <RepaymentFields viewModel={viewModel} form={repayment} />}
-      {isEdited && told.at === 'repayment' && <Notice told={told} />}
+      {isEdited && told.at === 'repayment' && <Notice message={told} />}
       <FoldingSection title="Loan statement" isOpen={isOpen} onToggle={() => setOpen(!isOpen)}>
         <LoanStatementPanel token={token} loanId={loan.id} />
       </FoldingSection>
@@ -126,7 +126,7 @@ function LoanCard({ viewModel, loan, token, canEdit, told }: LoanCardProps) {
   );
 }
 
-function LoanSetup({ viewModel, told }: Pick<LoanCardProps, 'viewModel' | 'told'>) {
+function LoanSetup({ viewModel, message: told }: Pick<LoanCardProps, 'viewModel' | 'message'>) {
   const styles = useStyles(buildCardPageStyles);
   const { account, terms, loanDate, busy } = useStore(viewModel.store);
   const working = busy.get('change');
@@ -163,7 +163,7 @@ function LoanSetup({ viewModel, told }: Pick<LoanCardProps, 'viewModel' | 'told'
         onPress={() => void viewModel.saveLoan()}
         style={styles.send}
       />
-      {told.at === 'loan' && <NoticeInSight told={told} />}
+      {told.at === 'loan' && <NoticeInSight message={told} />}
     </View>
   );
 }

@@ -92,7 +92,7 @@ export function NssfChoiceControl({
       ) : (
         <Text style={styles.hint}>Only an administrator or HR Manager can change this NSSF choice.</Text>
       )}
-      <Notice told={told} />
+      <Notice message={told} />
     </View>
   );
 }

@@ -34,8 +34,8 @@ export async function saveNewRecordOnce<Row extends { readonly id: string }>(
     token,
     { path, content: body, form, title },
     {
-      alike: (sent) => rows().filter((row) => isAlike(row, sent)),
-      idOf: ({ id }) => id,
+      findSimilar: (sent) => rows().filter((row) => isAlike(row, sent)),
+      readId: ({ id }) => id,
       async reload() {
         const now = await read();
         if (now.status !== 'ready') throw new Error(now.message);

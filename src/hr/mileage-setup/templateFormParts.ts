@@ -14,7 +14,7 @@ export const TEMPLATE_FORM_PARTS: readonly FormPart<MileageTemplateDraft>[] = [
     // Kept together: one user's origin and another's destination would make a pair that neither wants.
     label: 'Pairs',
     fields: ['originIds', 'destinationIds', 'originLabel', 'destinationLabel', 'excluded', 'serverPairs'],
-    text: ({ serverPairs }) =>
+    formatText: ({ serverPairs }) =>
       serverPairs
         .filter(({ excluded }) => !excluded)
         .map(formatMileagePair)
@@ -24,17 +24,17 @@ export const TEMPLATE_FORM_PARTS: readonly FormPart<MileageTemplateDraft>[] = [
       return [originIds.toSorted(), destinationIds.toSorted(), pairs.filter((key) => excluded.includes(key)).sort()];
     },
   },
-  { label: 'Effective from', fields: ['from'], text: ({ from }) => formatShortDate(from) },
+  { label: 'Effective from', fields: ['from'], formatText: ({ from }) => formatShortDate(from) },
   {
     label: 'Expense allocation supplier',
     fields: ['supplier'],
-    text: ({ supplier }) => supplier.label || 'another supplier',
+    formatText: ({ supplier }) => supplier.label || 'another supplier',
     value: ({ supplier }) => supplier.id,
   },
   {
     label: 'Stages',
     fields: ['stages', 'total', 'storedTotal'],
-    text: ({ stages }) =>
+    formatText: ({ stages }) =>
       activeStages(stages)
         .map((stage) =>
           [

@@ -118,9 +118,9 @@ export function recordSalaries(
       content,
       title,
       records: salaryRecordNames(batch),
-      untilRead: true,
+      isConfirmedByReload: true,
       mayComeLate: true,
-      send: () => mutateAuthedResource('POST', PATH, token, content, { sentOnce: true, max429Retries: 0 }),
+      send: () => mutateAuthedResource('POST', PATH, token, content, { skipAutoRetry: true, max429Retries: 0 }),
       judge: (reply) => (isSalaryBatchSaved(readSalaryBatchAnswer(reply)) ? 'booked' : 'refused'),
     });
     switch (outcome.status) {
@@ -136,9 +136,9 @@ export function recordSalaries(
         };
       }
       case 'held':
-        return { status: 'refused', answer: null, message: heldWords(outcome.open) };
+        return { status: 'refused', answer: null, message: heldWords(outcome.unconfirmed) };
       case 'unknown':
-        return findBatch(token, outcome.open, wordsOf);
+        return findBatch(token, outcome.unconfirmed, wordsOf);
     }
   });
 }

@@ -72,7 +72,7 @@ export function createSalaryHistoryViewModel(token: string, employeeId: string):
   async function take(payment: SalaryPaymentRecord, step: Parameters<typeof sendStepOnce>[1], done: string) {
     const readPayment = async () => (await ask()).postings.find(({ id }) => id === payment.id);
     const end = await sendStepOnce(token, step, readPayment, (now) => !now || now.isReversed);
-    if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, standing(end.now)));
+    if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, standing(end.currentState)));
     return (isJsonRecord(end.answer) && fieldText(end.answer.message)) || done;
   }
 

@@ -77,7 +77,7 @@ function HrHome({ token }: { readonly token: string }) {
               <DriverReceiveDestination
                 token={token}
                 value={destination}
-                onChange={(choice) => viewModel.request.type({ destination: choice })}
+                onChange={(choice) => viewModel.request.updateDraft({ destination: choice })}
               />
             </PayRequestForm>
             <OwnReadFailure message={requests.message} sw="Hatukuweza kufungua maombi yako." onRetry={viewModel.load} />

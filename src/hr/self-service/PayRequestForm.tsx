@@ -33,7 +33,7 @@ export function PayRequestForm({ viewModel, children }: PayRequestFormProps) {
         label={t('Unaomba', 'Request')}
         value={draft.kind}
         options={kinds}
-        onChange={(kind) => request.type({ kind })}
+        onChange={(kind) => request.updateDraft({ kind })}
       />
       <View style={styles.fields}>
         <FormTextField
@@ -41,14 +41,14 @@ export function PayRequestForm({ viewModel, children }: PayRequestFormProps) {
           number="whole"
           value={draft.amount}
           error={errors.amount}
-          onChangeText={(text) => request.type({ amount: formatWholeAmountTyping(text) })}
+          onChangeText={(text) => request.updateDraft({ amount: formatWholeAmountTyping(text) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label={t('Sababu', 'Reason')}
           value={draft.reason}
           error={errors.reason}
-          onChangeText={(reason) => request.type({ reason })}
+          onChangeText={(reason) => request.updateDraft({ reason })}
           containerStyle={styles.field}
         />
       </View>

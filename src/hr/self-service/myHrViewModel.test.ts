@@ -36,13 +36,13 @@ async function open(who = user) {
   createMyHrViewModel(accessTokenWith({ sub: 'somebody else' }), false);
   const viewModel = createMyHrViewModel(accessTokenWith({ sub: who }), false);
   await viewModel.load();
-  const told = () => viewModel.request.store.getState().told.words[1];
+  const told = () => viewModel.request.store.getState().message.words[1];
   return {
     told,
-    type: (amount: string) => viewModel.request.type({ amount }),
+    type: (amount: string) => viewModel.request.updateDraft({ amount }),
     typed: () => viewModel.request.store.getState().draft.amount,
     async ask(amount: string, answer?: string) {
-      viewModel.request.type({ amount, reason: 'School fees' });
+      viewModel.request.updateDraft({ amount, reason: 'School fees' });
       const sending = viewModel.submit(t);
       while (answer && !currentDialog()) await new Promise((resolve) => setTimeout(resolve, 10));
       const dialog = currentDialog();

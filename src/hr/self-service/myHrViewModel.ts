@@ -70,7 +70,7 @@ export function createMyHrViewModel(
     dependsOn: [PAY_REQUESTS_PATH],
     async load() {
       const requests = await askForRequests();
-      await request.hear(ownOf(requests), lineOf);
+      await request.checkLoadedRequests(ownOf(requests), lineOf);
       return requests;
     },
   });
@@ -109,20 +109,20 @@ export function createMyHrViewModel(
     async submit(t) {
       const { draft } = request.store.getState();
       const refused = refusal(draft);
-      if (refused) return request.refuse(refused);
+      if (refused) return request.showRefusal(refused);
       const lacks = lacking(draft, t);
-      if (Object.keys(lacks).length > 0) request.refuse(['', ''], lacks);
+      if (Object.keys(lacks).length > 0) request.showRefusal(['', ''], lacks);
       else {
         const place = { hr_employee_id: getState().workspace.value?.employee?.id };
         await request.send(
           place,
           {
-            now: () => {
+            getLoaded: () => {
               const { requests } = getState();
               return requests.status === 'ready' ? ownOf(requests.value) : null;
             },
             reload: () => waitUntilLoaded(viewModel.store, 'requests', readRequests),
-            lineOf,
+            formatRequest: lineOf,
           },
           t,
         );

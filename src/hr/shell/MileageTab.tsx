@@ -121,7 +121,7 @@ function MyTrip() {
           async () => readMyMileage(await fetchAuthedResource('/mileage/mine', shell.token)),
         );
         if (end.status === 'taken') return 'Requested the configured stage. It is not paid.';
-        const now = end.now.stages.find(({ id }) => id === stage.id);
+        const now = end.currentState.stages.find(({ id }) => id === stage.id);
         throw new Error(formatUnconfirmedStep(end, now ? `The stage is now "${now.title}".` : NO_TRIP));
       },
       HR_REQUEST_FAILED,

@@ -53,7 +53,7 @@ export function createPayrollMonthViewModel(
           const end = await advancePayrollPeriod(token, { periodId, step, label }, ask);
           viewModel.store.setState({ pending: null });
           if (end.status === 'unclear') {
-            throw new Error(formatUnconfirmedStep(end, payrollStatusLabel(end.now.periodStatus)));
+            throw new Error(formatUnconfirmedStep(end, payrollStatusLabel(end.currentState.periodStatus)));
           }
           return DONE[step.next];
         },

@@ -87,7 +87,7 @@ export function createDocumentPostingActions({ token, viewModel }: DocumentRevie
       const { review, entry, isReviewed, isDifferent: wasDifferent } = getState();
       if (!review || review.isLocked) return;
       if (!isReviewDraftComplete(entry)) {
-        setState({ lacksAction: !entry.action, told: NO_MESSAGE });
+        setState({ lacksAction: !entry.action, message: NO_MESSAGE });
         return focusFirstInvalidField();
       }
       const acknowledged = isDifferent || wasDifferent;

@@ -28,7 +28,7 @@ export interface DocumentReviewState {
   readonly similar: readonly string[];
   /** The user has said that this is a different payment. */
   readonly isDifferent: boolean;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export const INITIAL_REVIEW_STATE: Omit<DocumentReviewState, 'directory'> = {
@@ -40,7 +40,7 @@ export const INITIAL_REVIEW_STATE: Omit<DocumentReviewState, 'directory'> = {
   isReviewed: false,
   similar: [],
   isDifferent: false,
-  told: NO_MESSAGE,
+  message: NO_MESSAGE,
 };
 
 /** State and helpers that all parts of the upload view model use. */
@@ -49,7 +49,7 @@ export type DocumentReviewInternals = ReturnType<typeof createDocumentReviewInte
 export function createDocumentReviewInternals(token: string) {
   const viewModel = createViewModel<DocumentReviewState>(
     { ...INITIAL_REVIEW_STATE, directory: LOADING },
-    (text, isError) => viewModel.store.setState({ told: { text, isError } }),
+    (text, isError) => viewModel.store.setState({ message: { text, isError } }),
   );
   autoLoadField(viewModel, 'directory', {
     dependsOn: [`${DOCUMENT_REVIEWS_PATH}/directory`],
@@ -65,7 +65,7 @@ export function createDocumentReviewInternals(token: string) {
       isReviewed: false,
       isDifferent: false,
       similar: [],
-      told: NO_MESSAGE,
+      message: NO_MESSAGE,
     }));
   }
 

@@ -36,7 +36,7 @@ it('shows what was posted when the answer was lost and another amount typed sinc
   expect(viewModel.store.getState()).toMatchObject({
     review: { isLocked: true },
     entry: { amount: '250000' },
-    told: { text: 'This file was already posted as TX-1. It was not posted again.' },
+    message: { text: 'This file was already posted as TX-1. It was not posted again.' },
   });
   await new Promise((resolve) => setTimeout(resolve, 5));
   expect(getUnconfirmedSubmissions()).toEqual([]);

@@ -46,7 +46,7 @@ export function createDocumentUploadActions({ token, viewModel }: DocumentReview
       const file = await documentPicker.choose(TYPES, { name: 'document', mime: '' });
       if (!file) return;
       const mime = sentType(file);
-      if (!mime) return setState({ told: { text: CHOOSE_ONE, isError: true } });
+      if (!mime) return setState({ message: { text: CHOOSE_ONE, isError: true } });
       await viewModel.runAction(
         DOCUMENT_REVIEW_BUSY_KEY,
         () => send(file, mime),

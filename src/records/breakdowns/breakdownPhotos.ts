@@ -60,20 +60,20 @@ export async function loadBreakdownPhotos(): Promise<void> {
   breakdownPhotos.setState({ photos: (await entries.get(drawer())) ?? [] });
 }
 
-export function findPhotosByTarget(place: PhotoTarget): readonly BreakdownPhoto[] {
-  return breakdownPhotos.getState().photos.filter((photo) => photo.place === place);
+export function findPhotosByTarget(target: PhotoTarget): readonly BreakdownPhoto[] {
+  return breakdownPhotos.getState().photos.filter((photo) => photo.place === target);
 }
 
 /**
  * Saves the photo on the phone first, so that no failure can lose it. The office gets this saved picture, so the
  * camera's own file is deleted.
  */
-export async function addBreakdownPhoto(place: PhotoTarget, { name, location }: TakenPhoto): Promise<void> {
+export async function addBreakdownPhoto(target: PhotoTarget, { name, location }: TakenPhoto): Promise<void> {
   const light = await shrinkPhoto(location);
   const picture = await pictureStore.keep(light);
   await change((photos) => [
     ...photos,
-    { picture, place, name: name || `photo-${findPhotosByTarget(place).length + 1}.jpg` },
+    { picture, place: target, name: name || `photo-${findPhotosByTarget(target).length + 1}.jpg` },
   ]);
   for (const file of [light, location]) await fileStore.removeCopy(file);
 }

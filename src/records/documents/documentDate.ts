@@ -24,8 +24,12 @@ export function findOnlyRowDate(row: Row, days?: DateOptions): string | null {
 }
 
 /** The date of a document whose lines have none. It is printed above the lines, or with a label below them. */
-export function readDocumentDate(top: readonly Row[], foot: readonly Row[], days?: DateOptions): string | null {
-  const named = foot.filter((row) => row.some((cell) => SAYS_DAY.test(cellText(cell))));
-  const found = [top, named].map((rows) => new Set(rows.flatMap((row) => findOnlyRowDate(row, days) ?? [])));
+export function readDocumentDate(
+  topRows: readonly Row[],
+  bottomRows: readonly Row[],
+  days?: DateOptions,
+): string | null {
+  const named = bottomRows.filter((row) => row.some((cell) => SAYS_DAY.test(cellText(cell))));
+  const found = [topRows, named].map((rows) => new Set(rows.flatMap((row) => findOnlyRowDate(row, days) ?? [])));
   return found.map((each) => (each.size === 1 ? [...each][0] : undefined)).find(Boolean) ?? null;
 }

@@ -27,8 +27,8 @@ import type { WorkbookSheet } from './workbookRows';
 type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
 
 function namesOfDiesel(table: ExpenseTable): (line: ExpenseTableLine) => Named {
-  const transporter = readTransporterFromDieselSheet(table.top, table.sheetName);
-  return ({ text }) => {
+  const transporter = readTransporterFromDieselSheet(table.rowsAboveTables, table.sheetName);
+  return ({ readText: text }) => {
     const place = text('route') || text('description');
     return {
       description: place ? `Diesel ${place}` : 'Diesel',
@@ -41,8 +41,8 @@ function namesOfDiesel(table: ExpenseTable): (line: ExpenseTableLine) => Named {
 
 function namesOfExpenses(table: ExpenseTable): (line: ExpenseTableLine, position: number) => Named {
   const isOfFuel = isQuantityInLitres(table.columns, table.headings);
-  const supplier = readLabelledSupplier(table.top);
-  return ({ text, section }, position) => {
+  const supplier = readLabelledSupplier(table.rowsAboveTables);
+  return ({ readText: text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
     // A quantity such as "200 Ltrs" means diesel, whatever its heading says.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
@@ -78,7 +78,8 @@ function paidFromOf({ headings, columns }: ExpenseTable): (line: ExpenseTableLin
     (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
   );
   const others = [columns.description, columns.type, columns.supplier];
-  return ({ words }) => words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
+  return ({ lowerCaseTexts: words }) =>
+    words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
 }
 
 const LONGEST_BESIDE = 80;
@@ -86,7 +87,7 @@ const LONGEST_BESIDE = 80;
 /** The texts of a line under unknown headings. A "yes" is replaced by its heading. */
 function besideOf({ columns, headings }: ExpenseTable): (line: ExpenseTableLine) => string {
   const known = new Set(Object.values({ ...columns, status: undefined }));
-  return ({ words }) =>
+  return ({ lowerCaseTexts: words }) =>
     words
       .map((text, at) => (/^(?:yes|ndi?yo|y|✓)$/i.test(text) ? cellText(headings[at]).toLowerCase() : text))
       .filter((text, at) => !known.has(at) && /\p{L}{3}/u.test(text))
@@ -99,20 +100,21 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // Fuel tables may also list other costs, such as "posho" (allowance).
-  const isFuel = ({ text }: ExpenseTableLine) => isDiesel && (readCostKind(text('type')) ?? 'fuel') === 'fuel';
+  const isFuel = ({ readText: text }: ExpenseTableLine) =>
+    isDiesel && (readCostKind(text('type')) ?? 'fuel') === 'fuel';
   const namesOf = (line: ExpenseTableLine, position: number) =>
     isFuel(line) ? ofDiesel(line) : ofExpenses(line, position);
   // A line without a date gets the date above it, and the first lines get that of the file.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   const dayOfFile = ofFile
     ? inferExpenseMonthDateFromFileName(fileName)
-    : (table.paperDay ?? dayOfAll ?? readFileNameDate(fileName));
+    : (table.documentDay ?? dayOfAll ?? readFileNameDate(fileName));
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
   // The name of a sheet may be that of its supplier.
   const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
-  const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
+  const letterhead = [...table.rowsAboveTables.flat().map(cellText), named].filter(Boolean).join(' ');
   const isPlanned = PLANNED_COST_WORDS.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // A heading may name the kind of all costs, as in "Escort from - to".
@@ -120,7 +122,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const kindOfAll = headed.find((heading) => readCostKind(heading)) ?? '';
   const isOfMonths = table.headings.includes(MONTHLY_DATE_COLUMN);
   const currencyOfFile = findHeadingCurrency([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
-  const isInThousands = hasAmountsInThousands([...table.top, table.headings].flat());
+  const isInThousands = hasAmountsInThousands([...table.rowsAboveTables, table.headings].flat());
   const lines = isInThousands ? table.lines.map(convertThousandsToShillings) : table.lines;
   const dated = lines.map((line) => {
     if (line.titleDay !== titleDay) day = line.titleDay ?? day;
@@ -130,21 +132,21 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     return { ...line, day, isUndated: !isDated };
   });
   const reversed = findReversedCosts(
-    dated.map(({ text, ...line }) => ({
+    dated.map(({ readText: text, ...line }) => ({
       ...line,
       plate: readCellPlate(line.truck),
       words: `${text('description')} ${text('type')} ${text('status')}`,
       document: text('document'),
     })),
   );
-  const areTicked = dated.some(({ text }) => text('status') === '');
+  const areTicked = dated.some(({ readText: text }) => text('status') === '');
   const namesCost = [table.columns.description, table.columns.type];
-  const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
+  const said = new Map(dated.map(({ rowIndex, lowerCaseTexts: words }) => [rowIndex, words]));
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     if (line.total <= 0) return [];
     const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
     // A "yes" in this column only says that there is a receipt.
-    const documentNumber = /\d/.test(line.text('document')) ? line.text('document') : '';
+    const documentNumber = /\d/.test(line.readText('document')) ? line.readText('document') : '';
     return {
       rowIndex: line.rowIndex,
       expenseDate: line.day,
@@ -160,17 +162,17 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(line.doubt && { doubt: line.doubt }),
       ...(isPlanned && { doubt: 'planned' as const }),
       ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
-      ...(line.words.some((text, at) => mentionsRefusedCost(text, namesCost.includes(at))) && {
+      ...(line.lowerCaseTexts.some((text, at) => mentionsRefusedCost(text, namesCost.includes(at))) && {
         doubt: 'refused' as const,
       }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(readCellPlate(line.truck) || line.truck),
       ...trailerOf(line.truck),
-      ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
+      ...(isPostedStatusInFile(line.readText('status'), areTicked) && { fileMarkedPosted: true }),
     };
   });
-  const credits = dated.flatMap(({ total, day, text, currency, words: cells }) => {
+  const credits = dated.flatMap(({ total, day, readText: text, currency, lowerCaseTexts: cells }) => {
     const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
     const named = text('description') || text('type') || text('document');
     const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
@@ -225,7 +227,7 @@ export function parseWorkbookExpenseRows(
     .filter((sheet) => !isRead(sheet))
     .map(({ rows }) => readDocumentDate(rows.slice(0, TITLE_ROWS), []));
   const [day = null, another] = new Set(
-    [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
+    [...tables.map(({ documentDay: paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
   );
   const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {

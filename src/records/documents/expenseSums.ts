@@ -9,9 +9,9 @@ export interface AmountRow {
   readonly total: number;
   readonly qty: number;
   /** `merged`: date and truck are the same as in the row above, maybe because the cells were merged. */
-  readonly day: 'own' | 'merged' | 'none';
+  readonly dateSource: 'own' | 'merged' | 'none';
   /** The row has a price or a document number. It is a sum only if its words say so. */
-  readonly hasOwnFacts: boolean;
+  readonly hasPriceOrNumber: boolean;
   /** Only the cells of this table, not those of a table beside it. */
   readonly cells: readonly SheetCell[];
 }
@@ -48,7 +48,7 @@ const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
 /** What the words of a row say. "TOTAL" beside a truck may be the name of a filling station. */
 interface Label {
-  readonly says: 'sum' | 'maybe sum' | 'owed' | 'whole' | 'nothing' | 'something';
+  readonly meaning: 'sum' | 'maybe sum' | 'owed' | 'whole' | 'nothing' | 'something';
   readonly plate: string;
   /** The row says what was paid for. Then equal amounts alone don't make it a sum. */
   readonly isNamed: boolean;
@@ -63,12 +63,12 @@ function labelOf({ cells }: AmountRow): Label {
   const isPlateSummed = texts.some((text) => readCellPlate(text) && isTotalLabel(removePlates(text)));
   const isSum = texts.some((text) => isTotalLabel(text) || /\btotal\W*$/i.test(text));
   const label = { plate, isNamed: false };
-  if (isPlateSummed || (isSum && !plate)) return { ...label, says: 'sum' };
-  if (isSum) return { ...label, says: 'maybe sum' };
-  if (texts.some(isAmountDueLabel)) return { ...label, says: 'owed' };
-  if (texts.some((text) => TABLE_TOTAL_WORDS.test(text))) return { ...label, says: 'whole' };
-  if (texts.length === 0) return { ...label, says: 'nothing' };
-  return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(removePlates(text))) };
+  if (isPlateSummed || (isSum && !plate)) return { ...label, meaning: 'sum' };
+  if (isSum) return { ...label, meaning: 'maybe sum' };
+  if (texts.some(isAmountDueLabel)) return { ...label, meaning: 'owed' };
+  if (texts.some((text) => TABLE_TOTAL_WORDS.test(text))) return { ...label, meaning: 'whole' };
+  if (texts.length === 0) return { ...label, meaning: 'nothing' };
+  return { ...label, meaning: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(removePlates(text))) };
 }
 
 const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
@@ -89,8 +89,10 @@ export function findNamedSums(rows: readonly AmountRow[]): readonly number[] {
   const said = rows.map(wordsOf);
   const found = rows.flatMap((row, at) => {
     const words = said[at] ?? '';
-    const isBare = row.day === 'none' && !hasPlate(row) && words.length > 2;
-    const named = isBare ? rows.filter(({ day }, place) => day !== 'none' && said[place]?.includes(words)) : [];
+    const isBare = row.dateSource === 'none' && !hasPlate(row) && words.length > 2;
+    const named = isBare
+      ? rows.filter(({ dateSource: day }, place) => day !== 'none' && said[place]?.includes(words))
+      : [];
     return named.length > 0 && isSame(sumOf(named, 'total'), row.total) ? { at, count: named.length } : [];
   });
   return found.some(({ count }) => count > 1) ? found.map(({ at }) => at) : [];
@@ -103,10 +105,10 @@ export function findNamedSums(rows: readonly AmountRow[]): readonly number[] {
 function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
   const places = new Map<string, number[]>();
   for (const [at, row] of rows.entries()) {
-    const key = row.day === 'none' ? wordsOf(row) : '';
+    const key = row.dateSource === 'none' ? wordsOf(row) : '';
     if (key) places.set(key, [...(places.get(key) ?? []), at]);
   }
-  const isTotal = ({ day, cells }: AmountRow) =>
+  const isTotal = ({ dateSource: day, cells }: AmountRow) =>
     day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
   const areSums = (same: readonly number[]) => {
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
@@ -124,7 +126,7 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
 export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountRowKind[] {
   const sums = sumsOfSameWords(rows);
   const labels = rows.map((row, at): Label | null =>
-    sums.has(at) ? { ...labelOf(row), says: 'sum', isNamed: false } : labelOfDoubtful(row),
+    sums.has(at) ? { ...labelOf(row), meaning: 'sum', isNamed: false } : labelOfDoubtful(row),
   );
   const matches = new Map<number, Sum>();
   let readings: readonly Reading[] = [START];
@@ -147,13 +149,13 @@ export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountR
         matches.set(at, summed);
         const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;
         const next = { ...reading, unexplained: reading.unexplained - (isConfirmed ? 1 : 0), isDecided: true };
-        const isBareSum = label.says === 'nothing' && summed.count > 1;
+        const isBareSum = label.meaning === 'nothing' && summed.count > 1;
         return [asSum(next), asCost(next, isBareSum ? 1 : 0)];
       }
-      if (label.says === 'sum' && row.day === 'none') {
+      if (label.meaning === 'sum' && row.dateSource === 'none') {
         return { ...asSum(reading), unexplained: reading.unexplained + 1 };
       }
-      return asCost(reading, label.says === 'nothing' ? 1 : 0);
+      return asCost(reading, label.meaning === 'nothing' ? 1 : 0);
     });
     if (!label) {
       const plate = labelOf(row).plate;
@@ -165,7 +167,7 @@ export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountR
   }
   const least = Math.min(...readings.map(({ unexplained }) => unexplained));
   const best = readings.filter(({ unexplained }) => unexplained === least);
-  const areDated = rows.some(({ day }) => day === 'own');
+  const areDated = rows.some(({ dateSource: day }) => day === 'own');
   const isLast = (at: number) => labels.slice(at + 1).every((label) => label !== null);
   return rows.map((row, at) => {
     const label = labels[at];
@@ -175,17 +177,17 @@ export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountR
     // A sum that doesn't match and names a truck may be that truck's cost.
     if (asCosts === 0) return summed || !label.plate ? 'sum' : 'open';
     if (!summed) return 'open';
-    if (label.says === 'whole' && summed.count > 1) return isLast(at) || areDated ? 'sum' : 'open';
+    if (label.meaning === 'whole' && summed.count > 1) return isLast(at) || areDated ? 'sum' : 'open';
     return kindByWords(row, label, summed, platesAbove(rows, at, summed.count));
   });
 }
 
 /** Null if the row can only be a cost. */
 function labelOfDoubtful(row: AmountRow): Label | null {
-  if (row.day === 'own' || (row.day === 'merged' && row.hasOwnFacts)) return null;
+  if (row.dateSource === 'own' || (row.dateSource === 'merged' && row.hasPriceOrNumber)) return null;
   const label = labelOf(row);
-  const saysSo = label.says === 'sum' || (row.day === 'merged' && label.says === 'maybe sum');
-  return (row.day === 'merged' || row.hasOwnFacts) && !saysSo ? null : label;
+  const saysSo = label.meaning === 'sum' || (row.dateSource === 'merged' && label.meaning === 'maybe sum');
+  return (row.dateSource === 'merged' || row.hasPriceOrNumber) && !saysSo ? null : label;
 }
 
 function platesAbove(rows: readonly AmountRow[], at: number, count: number): ReadonlySet<string> {
@@ -194,8 +196,8 @@ function platesAbove(rows: readonly AmountRow[], at: number, count: number): Rea
 }
 
 function kindByWords(
-  { qty, day }: AmountRow,
-  { says, plate }: Label,
+  { qty, dateSource: day }: AmountRow,
+  { meaning: says, plate }: Label,
   summed: Sum,
   plates: ReadonlySet<string>,
 ): AmountRowKind {

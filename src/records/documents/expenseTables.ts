@@ -71,9 +71,9 @@ export interface ExpenseTableLine {
   readonly currency?: Currency;
   readonly doubt?: CostDoubt;
   readonly totalBelow?: StatedTotal;
-  readonly text: (column: ExpenseColumn) => string;
+  readonly readText: (column: ExpenseColumn) => string;
   /** The text of each column in lower case, without line numbers. */
-  readonly words: readonly string[];
+  readonly lowerCaseTexts: readonly string[];
 }
 
 export interface ExpenseTable {
@@ -81,11 +81,11 @@ export interface ExpenseTable {
   readonly columns: ExpenseColumns;
   readonly headings: Row;
   /** The rows above the first table of the sheet. */
-  readonly top: SheetGrid;
+  readonly rowsAboveTables: SheetGrid;
   /** The text above this table. */
   readonly title: string;
   /** The date of the whole document. */
-  readonly paperDay: string | null;
+  readonly documentDay: string | null;
   readonly lines: readonly ExpenseTableLine[];
 }
 
@@ -133,9 +133,9 @@ export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): rea
       sheetName: name,
       columns,
       headings: rows[at] ?? [],
-      top,
+      rowsAboveTables: top,
       title: joinCellTexts(above.flat()),
-      paperDay,
+      documentDay: paperDay,
     };
     return {
       ...table,
@@ -151,11 +151,11 @@ export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): rea
 
 interface Read extends ExpenseTableLine {
   readonly row: Row;
-  readonly hasOwnFacts: boolean;
+  readonly hasPriceOrNumber: boolean;
 }
 
 function linesOf(
-  { sheetName, columns, headings, top, title }: Omit<ExpenseTable, 'lines'>,
+  { sheetName, columns, headings, rowsAboveTables: top, title }: Omit<ExpenseTable, 'lines'>,
   balance: ProvenCosts | null,
   rows: readonly { readonly row: Row; readonly rowIndex: number }[],
   days: DateOptions | undefined,
@@ -298,10 +298,10 @@ function linesOf(
             : isUnread
               ? 'no day'
               : undefined,
-      text: (column) => cellText(cell(column)),
-      words: wordsIn(row),
+      readText: (column) => cellText(cell(column)),
+      lowerCaseTexts: wordsIn(row),
       row,
-      hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
+      hasPriceOrNumber: price !== 0 || cellText(cell('document')) !== '',
     };
   });
   const costs = findSeparateCostColumns(columns, headings, grid);
@@ -321,15 +321,15 @@ function withoutSums(
   const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
   const settled = resolveCostRows(
     read.map((each, at) => {
-      const { day, truck, qty, row, hasOwnFacts } = each;
+      const { day, truck, qty, row, hasPriceOrNumber: hasOwnFacts } = each;
       const above = read[at - 1];
       const isAsAbove = day === above?.day && truck === above?.truck;
       const ownDay = isAsAbove ? 'merged' : 'own';
       return {
         total: counted(each),
         qty,
-        hasOwnFacts,
-        day: day === null ? 'none' : ownDay,
+        hasPriceOrNumber: hasOwnFacts,
+        dateSource: day === null ? 'none' : ownDay,
         cells: row.slice(0, width),
       };
     }),
@@ -337,45 +337,47 @@ function withoutSums(
   // Each day may have a column of its own, such as "16/12" and "17/12".
   const dayHeaded = createDateReader(headings);
   let section = '';
-  return read.flatMap(({ row, hasOwnFacts, ...line }, at): ExpenseTableLine | readonly ExpenseTableLine[] => {
-    const cost = settled[at];
-    if (!cost) {
-      section = readSectionTitle(row);
-      return [];
-    }
-    const { is, total, isShared, totalBelow } = cost;
-    const whole = {
-      ...line,
-      section: section || line.section,
-      total: isShared ? total : line.total,
-      ...(isShared && { unitPrice: 0 }),
-      doubt: is === 'open' ? 'sum' : line.doubt,
-      totalBelow,
-    };
-    const parts = isShared ? [] : costs.filter((column) => readSignedCellAmount(row[column]) > 0);
-    // Litres, price and filling station belong to the diesel, not to the allowance beside it.
-    const counted = parts.find(
-      (column) => line.qty > 0 && isWithinOnePercent(readSignedCellAmount(row[column]), line.qty * line.unitPrice),
-    );
-    return parts.length === 0
-      ? whole
-      : parts.map((column, place) => {
-          const headed = dayHeaded(headings[column] ?? '');
-          const total = readSignedCellAmount(row[column]);
-          const isCounted = column === counted;
-          return {
-            ...whole,
-            ...(!isCounted && { qty: 0, unitPrice: 0 }),
-            ...{ total, day: headed ?? line.day },
-            currency: findOnlyCurrency(cellText(headings[column])) ?? line.currency,
-            totalBelow: place === parts.length - 1 ? totalBelow : undefined,
-            text: (each) => {
-              if (each === 'supplier' && counted !== undefined && !isCounted) return '';
-              return each === 'type' && !headed ? cellText(headings[column]) : line.text(each);
-            },
-          };
-        });
-  });
+  return read.flatMap(
+    ({ row, hasPriceOrNumber: hasOwnFacts, ...line }, at): ExpenseTableLine | readonly ExpenseTableLine[] => {
+      const cost = settled[at];
+      if (!cost) {
+        section = readSectionTitle(row);
+        return [];
+      }
+      const { is, total, isShared, totalBelow } = cost;
+      const whole = {
+        ...line,
+        section: section || line.section,
+        total: isShared ? total : line.total,
+        ...(isShared && { unitPrice: 0 }),
+        doubt: is === 'open' ? 'sum' : line.doubt,
+        totalBelow,
+      };
+      const parts = isShared ? [] : costs.filter((column) => readSignedCellAmount(row[column]) > 0);
+      // Litres, price and filling station belong to the diesel, not to the allowance beside it.
+      const counted = parts.find(
+        (column) => line.qty > 0 && isWithinOnePercent(readSignedCellAmount(row[column]), line.qty * line.unitPrice),
+      );
+      return parts.length === 0
+        ? whole
+        : parts.map((column, place) => {
+            const headed = dayHeaded(headings[column] ?? '');
+            const total = readSignedCellAmount(row[column]);
+            const isCounted = column === counted;
+            return {
+              ...whole,
+              ...(!isCounted && { qty: 0, unitPrice: 0 }),
+              ...{ total, day: headed ?? line.day },
+              currency: findOnlyCurrency(cellText(headings[column])) ?? line.currency,
+              totalBelow: place === parts.length - 1 ? totalBelow : undefined,
+              readText: (each) => {
+                if (each === 'supplier' && counted !== undefined && !isCounted) return '';
+                return each === 'type' && !headed ? cellText(headings[column]) : line.readText(each);
+              },
+            };
+          });
+    },
+  );
 }
 
 /**
@@ -391,7 +393,7 @@ function withTrucksAbove(
   const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
   let last = '';
   return lines.map((line) => {
-    const isOfOffice = line.words.some((text) => /\b(?:ofisi|office)\b/.test(text));
+    const isOfOffice = line.lowerCaseTexts.some((text) => /\b(?:ofisi|office)\b/.test(text));
     const isBelow = !isOfOffice && (isInFront || (date !== undefined && line.day === null));
     last = line.truck || (isBelow ? last : '');
     return { ...line, truck: last };

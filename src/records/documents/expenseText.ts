@@ -286,7 +286,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   });
   const rows = read.map(({ total, day, amounts, isProven, rest, ownPlate = '' }): AmountRow => {
     const cells = [`${wordsIn(rest)} ${ownPlate}`];
-    return { total, qty: 0, day: day ? 'own' : 'none', hasOwnFacts: isProven || amounts.length > 1, cells };
+    return { total, qty: 0, dateSource: day ? 'own' : 'none', hasPriceOrNumber: isProven || amounts.length > 1, cells };
   });
   const settled = resolveCostRows(rows);
   const reversed = findReversedCosts(

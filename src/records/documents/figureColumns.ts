@@ -26,8 +26,8 @@ export function looksLikeDate(cell: Cell): boolean {
   return /^4[3-9]\d{3}$/.test(cellText(cell)) || isDateText(cell);
 }
 
-export function findAmountColumns(headings: Row, below: readonly Row[]): readonly number[] {
-  const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
+export function findAmountColumns(headings: Row, rowsBelow: readonly Row[]): readonly number[] {
+  const rows = rowsBelow.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
   return headings.flatMap((heading, at) => {
     const cells = rows.map((row) => row[at]).filter((cell) => !isEmptyCell(cell));
     const figures = cells.flatMap((cell) => readCellFigure(cell)?.size ?? []);
@@ -38,8 +38,8 @@ export function findAmountColumns(headings: Row, below: readonly Row[]): readonl
 }
 
 /** Document numbers are left out: they are seldom round and have no cents. */
-export function findLargestAmountColumn(columns: readonly number[], below: readonly Row[]): number | undefined {
-  const sizesIn = (at: number) => below.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
+export function findLargestAmountColumn(columns: readonly number[], rowsBelow: readonly Row[]): number | undefined {
+  const sizesIn = (at: number) => rowsBelow.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
   const isMoney = (size: number) => size % 5 === 0 || !Number.isInteger(size);
   const sumOf = (at: number) => sizesIn(at).reduce((sum, size) => sum + size, 0);
   const amounts = columns.filter((at) => sizesIn(at).filter(isMoney).length * 10 > sizesIn(at).length * 6);
@@ -49,8 +49,8 @@ export function findLargestAmountColumn(columns: readonly number[], below: reado
 const LEAST_STEPS = 2;
 
 /** True if a column changes from line to line by the amount beside it. */
-export function hasRunningBalanceColumn(columns: readonly number[], below: readonly Row[]): boolean {
-  const rows = below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
+export function hasRunningBalanceColumn(columns: readonly number[], rowsBelow: readonly Row[]): boolean {
+  const rows = rowsBelow.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
   return columns.some((column) => {
     const steps = rows.slice(1).flatMap((row, at) => {
       const size = sizeOf(row, column);
@@ -70,8 +70,8 @@ export interface ColumnSum {
 }
 
 /** Finds a column that is the sum of others, such as a total. */
-export function findColumnSum(columns: readonly number[], below: readonly Row[]): ColumnSum | null {
-  const rows = below.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
+export function findColumnSum(columns: readonly number[], rowsBelow: readonly Row[]): ColumnSum | null {
+  const rows = rowsBelow.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
   const filled = rows.filter((sizes) => sizes.some((size) => size > 0));
   if (columns.length > MOST_PARTS) return null;
   // Try the columns with the most money first, because smaller figures may add up by chance.

@@ -54,7 +54,7 @@ export const MAX_FEE_SHARE = 1 / 3;
 
 /** True if a fee came on top of this amount. In a shop, a fee is part of the price. */
 function isMoved(
-  { role, isItem, amount }: PrintedFigure,
+  { role, hasWordsBefore: isItem, amount }: PrintedFigure,
   { isTransfer, mayBeTransfer }: PaymentDocumentKind,
   fee = 0,
 ): boolean {
@@ -62,7 +62,7 @@ function isMoved(
 }
 
 /** A purchase or a transfer: a fee beside the amount may be included or not. */
-function mayBeEither({ role, isItem }: PrintedFigure): boolean {
+function mayBeEither({ role, hasWordsBefore: isItem }: PrintedFigure): boolean {
   return role === 'amount' || (!role && !isItem);
 }
 
@@ -153,8 +153,8 @@ export function correctMisreadTotal(figures: readonly PrintedFigure[]): readonly
     const lines = figures.slice(0, at);
     const isTotal = ({ amount }: PrintedFigure) =>
       hasOneDifferentDigit(amount, total.amount) && partsOf(amount, lines).length > 0;
-    const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
-    return paid ? { ...total, amount: paid.amount, isHardlySeen: false } : total;
+    const paid = total.role === 'total' && total.isUncertain ? figures.find(isTotal) : undefined;
+    return paid ? { ...total, amount: paid.amount, isUncertain: false } : total;
   });
 }
 
@@ -167,10 +167,10 @@ export function correctMisreadProducts(figures: readonly PrintedFigure[], text: 
     return Math.round(parseGroupedNumber(count) * parseGroupedNumber(price));
   });
   return figures.map((figure) => {
-    const amount = figure.isHardlySeen
+    const amount = figure.isUncertain
       ? products.find((product) => hasOneDifferentDigit(product, figure.amount))
       : undefined;
-    return amount ? { ...figure, amount, isHardlySeen: false } : figure;
+    return amount ? { ...figure, amount, isUncertain: false } : figure;
   });
 }
 

@@ -87,7 +87,7 @@ function roleBehind(between: string, isLast: boolean): FigureRole | undefined {
 interface Surroundings {
   /** The text between this figure and its neighbours. */
   readonly before: string;
-  readonly behind: string;
+  readonly after: string;
   readonly isLast: boolean;
   /** False for a number without a currency. Only the word directly before it applies. */
   readonly isMoney: boolean;
@@ -105,7 +105,7 @@ const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 export function findFigureRole(around: Surroundings): FigureRole | undefined {
-  const { before, behind, isLast, isMoney } = around;
+  const { before, after: behind, isLast, isMoney } = around;
   if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
   if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));

@@ -14,7 +14,7 @@ export type NonPaymentKind =
 export interface NonPaymentReason {
   readonly is: NonPaymentKind;
   /** The line of the document that says so, if there is one. */
-  readonly says?: string;
+  readonly sourceLine?: string;
 }
 
 const CREDIT = createWholeWordRegex('credit note, credit memo, hati ya mkopo');
@@ -35,16 +35,16 @@ function isOfLater(text: string): boolean {
 /** Null if nothing speaks against the payment. No other code decides this. */
 export function findNonPaymentReason(text: string): NonPaymentReason | null {
   const title = detectDocumentType(text);
-  const says = findTitleLine(text);
+  const sourceLine = findTitleLine(text);
   const isPaper = title === 'goods' || title === 'offer';
   const payment = isPaper ? undefined : findPaymentProblem(text);
   if (payment) return payment;
-  if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'waiting', says };
-  if (isAccountStatement(text)) return { is: 'statement', says };
-  if (title === 'offer' && CREDIT.test(says ?? '')) return { is: 'credit', says };
+  if (title === 'offer' && ORDERS_PAYMENT.test(sourceLine ?? '')) return { is: 'waiting', sourceLine };
+  if (isAccountStatement(text)) return { is: 'statement', sourceLine };
+  if (title === 'offer' && CREDIT.test(sourceLine ?? '')) return { is: 'credit', sourceLine };
   const [identity] = title === 'receipt' || title === 'bill' ? [] : (IDENTITY.exec(text) ?? []);
-  if (identity) return { is: 'identity', says: identity.trim() };
-  if (!isPaper && isOfLater(text)) return { is: 'waiting', says: `Cheque, ${extractPaymentDate(text).date}` };
-  if (title === 'bill') return { is: DEMAND.test(text) ? 'demand' : 'bill', says };
-  return title === undefined || title === 'receipt' ? null : { is: title, says };
+  if (identity) return { is: 'identity', sourceLine: identity.trim() };
+  if (!isPaper && isOfLater(text)) return { is: 'waiting', sourceLine: `Cheque, ${extractPaymentDate(text).date}` };
+  if (title === 'bill') return { is: DEMAND.test(text) ? 'demand' : 'bill', sourceLine };
+  return title === undefined || title === 'receipt' ? null : { is: title, sourceLine };
 }

@@ -9,7 +9,7 @@ interface Section {
 }
 
 const filled = ({ cells }: AmountRow) => cells.filter((cell) => cellText(cell)).length;
-const isTotal = ({ day, cells }: AmountRow) =>
+const isTotal = ({ dateSource: day, cells }: AmountRow) =>
   day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
 const sumOf = (rows: readonly AmountRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
@@ -17,13 +17,13 @@ const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 /** Finds the lines that add up to the row above them, which must have fewer filled cells. */
 function sectionAt(rows: readonly AmountRow[], at: number): Section | null {
   const [head, next] = [rows[at], rows[at + 1]];
-  if (!head || !next || head.day !== 'none' || isTotal(head) || filled(head) >= filled(next)) return null;
+  if (!head || !next || head.dateSource !== 'none' || isTotal(head) || filled(head) >= filled(next)) return null;
   let [left, end] = [head.total, at + 1];
   for (let row = rows[end]; row && left >= 1 && row.total > 0 && !isTotal(row); row = rows[end]) {
     left -= row.total;
     end += 1;
   }
-  const hasDays = rows.slice(at + 1, end).every(({ day }) => day !== 'none');
+  const hasDays = rows.slice(at + 1, end).every(({ dateSource: day }) => day !== 'none');
   return isSame(left, 0) ? { at, end, hasDays } : null;
 }
 

@@ -19,13 +19,13 @@ export function findLineNumberColumns(headings: Row, below: readonly Row[]): rea
  */
 export function markSeparateCosts(
   rows: readonly ExpenseFileRow[],
-  said: ReadonlyMap<number, readonly string[]>,
+  textsByRow: ReadonlyMap<number, readonly string[]>,
 ): readonly ExpenseFileRow[] {
   const known = new Map<string, (readonly string[])[]>();
   return rows.map((row) => {
     const { expenseDate, truckHint, qty, total, rowIndex } = row;
     const key = [expenseDate, truckHint, qty, total].join('|');
-    const [others, words] = [known.get(key) ?? [], said.get(rowIndex) ?? []];
+    const [others, words] = [known.get(key) ?? [], textsByRow.get(rowIndex) ?? []];
     const isOther = (other: readonly string[]) => words.some((word, at) => word && other[at] && word !== other[at]);
     const isTwin = others.length > 0 && others.every(isOther);
     known.set(key, [...others, words]);

@@ -106,7 +106,7 @@ function othersPaid(
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
   const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
   // OCR may see amounts such as "$6" in the pattern of a QR code.
-  const isSpeck = ({ amount, isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
+  const isSpeck = ({ amount, hasWordsBefore: isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
   const unknown = figures.filter(({ amount }) => !known.has(amount));
@@ -188,10 +188,10 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
   return !isOfLine && figures.some(({ role, amount }) => role === 'beside' && amount < paid && paid % amount === 0);
 }
 
-export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
+export function readPaidAmount(text: string, options: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
-  const read = hasCutOffAmounts(text) ? { oneOf: [] } : readFigures(text, reading);
-  const spelt = reading.currency ? null : readAmountInWords(text);
+  const read = hasCutOffAmounts(text) ? { oneOf: [] } : readFigures(text, options);
+  const spelt = options.currency ? null : readAmountInWords(text);
   return spelt === null ? read : heldAgainstWords(read, spelt, text);
 }
 
@@ -248,7 +248,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
     said.some((figure) =>
-      figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
+      figure.role ? figure.role !== 'net' : figure.currency || figure.hasLabel || kind.mayBeTransfer,
     ) || hasPaymentConfirmation(text);
   const isWithoutVat = said.some(({ role }) => role === 'net');
   const currencyOfAll =
@@ -259,7 +259,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < USUAL_MINIMUM_AMOUNT && OF_LARGE_SUMS.test(text);
   const isHardlySaid =
-    !isSaid || isShort || (said.every(({ isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
+    !isSaid || isShort || (said.every(({ isUncertain: isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
   return {
     paid,
     currency: paidIn,

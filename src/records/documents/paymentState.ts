@@ -162,7 +162,7 @@ const PARTLY = /\bpartially (?:processed|completed|successful|paid)\b/i;
  */
 export interface PaymentProblem {
   readonly is: 'back' | 'failed' | 'waiting' | 'partly' | 'unclear';
-  readonly says: string;
+  readonly sourceLine: string;
 }
 
 function lineAt(text: string, at: number): string {
@@ -183,14 +183,14 @@ function tellingsIn(paper: string): readonly Telling[] {
 }
 
 /** `stated`: a status, a dated stamp or recorded money says so, not just any sentence. */
-export function hasPaymentConfirmation(paper: string, how: 'told' | 'stated' = 'stated'): boolean {
-  return clearestIn(tellingsIn(paper), 'done').worth >= WORTH[how] && !findPaymentProblem(paper);
+export function hasPaymentConfirmation(text: string, requiredEvidence: 'told' | 'stated' = 'stated'): boolean {
+  return clearestIn(tellingsIn(text), 'done').worth >= WORTH[requiredEvidence] && !findPaymentProblem(text);
 }
 
 /** Undefined if nothing speaks against the payment. */
 export function findPaymentProblem(paper: string): PaymentProblem | undefined {
   const partly = paper.search(PARTLY);
-  if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly) };
+  if (partly >= 0) return { is: 'partly', sourceLine: lineAt(paper, partly) };
   const tellings = tellingsIn(paper);
   const { worth: done } = clearestIn(tellings, 'done');
   // `back` needs less to be clear, because returned money was sent first. So does `waiting`, because the request may
@@ -202,7 +202,7 @@ export function findPaymentProblem(paper: string): PaymentProblem | undefined {
   ] as const) {
     const { worth, at } = clearestIn(tellings, step);
     if (worth === 0 || (worth === WORTH.advice && done >= WORTH.told)) continue;
-    return { is: isClear(worth) || done === 0 ? step : 'unclear', says: lineAt(paper, at) };
+    return { is: isClear(worth) || done === 0 ? step : 'unclear', sourceLine: lineAt(paper, at) };
   }
   return undefined;
 }

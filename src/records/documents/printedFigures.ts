@@ -11,11 +11,11 @@ export interface PrintedFigure {
   readonly currency?: Currency;
   readonly role?: FigureRole;
   /** A label with a colon stands before the amount, as in "Penalty: 30,000". */
-  readonly isNamed: boolean;
+  readonly hasLabel: boolean;
   /** Words stand before the amount on the same line. */
-  readonly isItem: boolean;
+  readonly hasWordsBefore: boolean;
   /** OCR isn't sure of this amount. */
-  readonly isHardlySeen: boolean;
+  readonly isUncertain: boolean;
 }
 
 /** Numbers that aren't amounts: phone numbers, accounts and dates. */
@@ -217,7 +217,7 @@ export function readPrintedFigures(printed: string): readonly PrintedFigure[] {
     const isFactor = factors.has(amount);
     const counted = products.has(amount) ? 'product' : isFactor ? 'beside' : undefined;
     const column = columns.get(from);
-    const said = column ?? findFigureRole({ before, behind, isLast: !next, isMoney, isFactor });
+    const said = column ?? findFigureRole({ before, after: behind, isLast: !next, isMoney, isFactor });
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings, so 1,500 isn't the paid amount.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const isPart = amount === countedInAll || (!said && ofNotes.has(amount));
@@ -228,7 +228,9 @@ export function readPrintedFigures(printed: string): readonly PrintedFigure[] {
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     const isHardlySeen = goesOnUnseen(plain.slice(to), amount);
-    return isOther || !(amount > 0) ? [] : { amount, currency, role, isNamed, isItem, isHardlySeen };
+    return isOther || !(amount > 0)
+      ? []
+      : { amount, currency, role, hasLabel: isNamed, hasWordsBefore: isItem, isUncertain: isHardlySeen };
   });
 }
 

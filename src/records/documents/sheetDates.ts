@@ -186,8 +186,11 @@ export function removeWeekday(cell: Cell): string {
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
 /** All cells of a column together show how its dates are written. */
-export function createDateReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
-  const options = { ...known, isMonthFirst: known.isMonthFirst || hasMonthFirstDates(column) };
+export function createDateReader(
+  column: readonly Cell[],
+  baseOptions: DateOptions = {},
+): (cell: Cell) => string | null {
+  const options = { ...baseOptions, isMonthFirst: baseOptions.isMonthFirst || hasMonthFirstDates(column) };
   const isSwapped = areDaysSwapped(column);
   const written = column.map(cellText).filter(Boolean);
   const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));

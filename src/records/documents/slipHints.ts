@@ -82,7 +82,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? extractAccountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
   const day = extractPaymentDate(read);
-  const { is: state, says } = findNonPaymentReason(read) ?? {};
+  const { is: state, sourceLine } = findNonPaymentReason(read) ?? {};
   const isFailed = state === 'failed' || state === 'back';
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
   // A slip in shillings may also name a dollar account, so the currency beside the amount counts.
@@ -96,7 +96,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const hints: SlipHints = {
     ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
     isWaiting: state === 'waiting' || undefined,
-    saysAlso: state === 'unclear' ? says : undefined,
+    saysAlso: state === 'unclear' ? sourceLine : undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
     isReceived: RECEIVED.test(read) || undefined,

@@ -31,6 +31,6 @@ export function isReversalOfSlip(slip: SlipHints, other: SlipHints, all: readonl
   );
 }
 
-export function isReversedSlip(slip: SlipHints, all: readonly SlipHints[]): boolean {
-  return all.some((other) => isReversalOfSlip(other, slip, all));
+export function isReversedSlip(slip: SlipHints, allSlips: readonly SlipHints[]): boolean {
+  return allSlips.some((other) => isReversalOfSlip(other, slip, allSlips));
 }

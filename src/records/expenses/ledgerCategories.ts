@@ -123,9 +123,9 @@ export function normalizeLedgerExpenseTypeKey(typeName: string): string {
 }
 
 /** The company's own assignments take precedence over the built-in ones. */
-export function resolveFinancialExportLedgerCategory(typeName: string, own: LedgerAssignments): string {
+export function resolveFinancialExportLedgerCategory(typeName: string, assignments: LedgerAssignments): string {
   const key = normalizeLedgerExpenseTypeKey(typeName);
-  return own.get(key) || FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(key) || OTHER_LEDGER_CATEGORY;
+  return assignments.get(key) || FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(key) || OTHER_LEDGER_CATEGORY;
 }
 
 export function ledgerCategoryForExpenseTypeName(typeName: string): string {

@@ -119,9 +119,9 @@ export const readInvoice = memoizeByObject((invoice: JsonRecord): InvoiceRecord 
  */
 export function createInvoiceFactReader(
   fact: InvoiceFact,
-  ...first: readonly string[]
+  ...preferredFields: readonly string[]
 ): (invoice: JsonRecord) => string {
-  const places = [...new Set([...first, ...PLACES[fact]])];
+  const places = [...new Set([...preferredFields, ...PLACES[fact]])];
   const nested = places.findIndex((place) => place.includes('.'));
   const inOwnFields = nested === -1 ? places.length : nested;
   const own = fieldList(...places.slice(0, inOwnFields));

@@ -6,11 +6,11 @@ export interface BestMatch<Row> {
 }
 
 /** The row with the highest score above 0. If several have that score, the first one. */
-export function findBestMatch<Row>(rows: readonly Row[], scoreOf: (row: Row) => number): BestMatch<Row> | null {
+export function findBestMatch<Row>(rows: readonly Row[], calculateScore: (row: Row) => number): BestMatch<Row> | null {
   let best: { row: Row; score: number } | null = null;
   let runnerUp = 0;
   for (const row of rows) {
-    const score = scoreOf(row);
+    const score = calculateScore(row);
     if (score > (best?.score ?? 0)) {
       runnerUp = best?.score ?? 0;
       best = { row, score };

@@ -40,11 +40,11 @@ export function supplierStockOrdersPath(supplierId: string, query: SupplierOrder
   return `${apiPath`/stock-orders/suppliers/${supplierId}`}?${parameters}`;
 }
 
-export function parseSupplierStockOrderPage(reply: unknown, askedLimit = SUPPLIER_ORDER_PAGE_SIZE): StockOrderPage {
+export function parseSupplierStockOrderPage(reply: unknown, requestedLimit = SUPPLIER_ORDER_PAGE_SIZE): StockOrderPage {
   if (Array.isArray(reply)) {
     const items = readRecords(reply);
-    const hasMore = items.length >= askedLimit;
-    return { items, total: items.length, unpaidTotal: 0, unpaidCount: 0, offset: 0, limit: askedLimit, hasMore };
+    const hasMore = items.length >= requestedLimit;
+    return { items, total: items.length, unpaidTotal: 0, unpaidCount: 0, offset: 0, limit: requestedLimit, hasMore };
   }
   const page = isJsonRecord(reply) ? reply : {};
   const items = readRecords(ROWS.map((name) => page[name]).find((rows) => rows !== undefined && rows !== null));
@@ -58,7 +58,7 @@ export function parseSupplierStockOrderPage(reply: unknown, askedLimit = SUPPLIE
     unpaidTotal: whole(firstPresent(page, UNPAID_TOTAL)),
     unpaidCount: whole(firstPresent(page, UNPAID_COUNT)),
     offset,
-    limit: Math.max(1, whole(page.limit) || askedLimit),
+    limit: Math.max(1, whole(page.limit) || requestedLimit),
     hasMore: flags.includes(true) || (!flags.includes(false) && offset + items.length < total),
   };
 }

@@ -58,9 +58,9 @@ const NAME = fieldList(
 );
 const OWN_NAME_PARTS = fieldList('first_name', 'middle_name', 'last_name');
 
-export function hasOwnerRole(row: JsonRecord, ...others: readonly string[]): boolean {
+export function hasOwnerRole(row: JsonRecord, ...otherRoles: readonly string[]): boolean {
   const role = firstPresentText(row, ROLE).toLowerCase();
-  return ['owner', ...others].some((word) => role.includes(word));
+  return ['owner', ...otherRoles].some((word) => role.includes(word));
 }
 
 const says = (row: JsonRecord) => (fields: FieldList) => firstPresentText(row, fields) !== '';

@@ -91,13 +91,13 @@ export function hasReportStartDate(from: string): boolean {
 }
 
 /** The label of the current position in a report that begins on the day `from`. */
-export function currentPositionLabel(from: string, debtLabel = 'Current position'): string {
-  return hasReportStartDate(from) ? PERIOD_RESULT_LABEL : debtLabel;
+export function currentPositionLabel(fromDate: string, debtLabel = 'Current position'): string {
+  return hasReportStartDate(fromDate) ? PERIOD_RESULT_LABEL : debtLabel;
 }
 
 /** The note below the current position in a report that begins on the day `from`. */
-export function currentPositionNote(from: string, debtMeaning = CURRENT_POSITION_MEANING): string {
-  return hasReportStartDate(from) ? PERIOD_RESULT_MEANING : debtMeaning;
+export function currentPositionNote(fromDate: string, debtMeaning = CURRENT_POSITION_MEANING): string {
+  return hasReportStartDate(fromDate) ? PERIOD_RESULT_MEANING : debtMeaning;
 }
 
 const STATEMENTS = {
@@ -129,12 +129,12 @@ const STATEMENTS = {
 } as const;
 
 /** `from` is the first day of the report, if it has one. */
-export function debtStatement(position: SignedPosition, from = ''): DebtStatement {
+export function debtStatement(position: SignedPosition, fromDate = ''): DebtStatement {
   if (position === null || !Number.isFinite(position)) {
     return { kind: 'unavailable', ...STATEMENTS.unavailable, amount: null };
   }
   const amount = Math.abs(position);
-  if (hasReportStartDate(from)) {
+  if (hasReportStartDate(fromDate)) {
     return { kind: 'period_result', ...STATEMENTS.period_result, amount: amount < TOLERANCE ? 0 : position };
   }
   if (amount < TOLERANCE) return { kind: 'balanced', ...STATEMENTS.balanced, amount: 0 };
@@ -143,8 +143,8 @@ export function debtStatement(position: SignedPosition, from = ''): DebtStatemen
 }
 
 /** Who owes whom how much, in one line. If the report has a first day, it's only the amount. */
-export function ownerPositionText(position: SignedPosition, from = ''): string {
-  const { kind, english, swahili, amount } = debtStatement(position, from);
+export function ownerPositionText(position: SignedPosition, fromDate = ''): string {
+  const { kind, english, swahili, amount } = debtStatement(position, fromDate);
   if (kind === 'unavailable') return english;
   const words = joinFilled([english, swahili], ' / ');
   return kind === 'balanced' ? words : joinFilled([words, `TZS ${formatAmount(amount)}`], ' · ');

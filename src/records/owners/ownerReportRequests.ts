@@ -70,13 +70,13 @@ export async function fetchUnpaidInvoicesForOwner(
 export async function fetchOwnerReport(
   ownerId: string,
   token: string,
-  days: OwnerQueryDates,
+  dates: OwnerQueryDates,
   options: GetOptions = {},
 ): Promise<OwnerReport | null> {
   const [answer, supplement, unpaid] = await Promise.all([
-    fetchAuthedResource(inDays(apiPath`/reports/truck-owners/${ownerId}`, days), token, { ...PATIENT, ...options }),
-    fetchPersonalRevenuesFinancialForOwner(ownerId, token, days, options),
-    fetchUnpaidInvoicesForOwner(ownerId, token, days, options),
+    fetchAuthedResource(inDays(apiPath`/reports/truck-owners/${ownerId}`, dates), token, { ...PATIENT, ...options }),
+    fetchPersonalRevenuesFinancialForOwner(ownerId, token, dates, options),
+    fetchUnpaidInvoicesForOwner(ownerId, token, dates, options),
   ]);
   const detail = normalizeTruckOwnerDetailPayload(Array.isArray(answer) ? answer[0] : answer);
   if (Object.keys(detail).length === 0) return null;

@@ -23,7 +23,7 @@ export interface PayAttempt {
   /** Sending this payment again could pay it twice. */
   readonly blocksResend: boolean;
   /** The server allows a new attempt after a review. */
-  readonly mayBeReviewed: boolean;
+  readonly canRetryAfterReview: boolean;
 }
 
 const STATE = fieldList('status', 'provider_status', 'payment_workflow_state', 'outcome');
@@ -50,7 +50,7 @@ export function readPayAttempt(value: unknown): PayAttempt | null {
     transactionId: firstFilledText(value, TRANSACTION),
     receipt: firstFilledText(value, RECEIPT),
     blocksResend: value.checkStatus === true || value.paid === true || value.alternativeChannelBlocked === true,
-    mayBeReviewed: value.reviewAndConfirm === true || result === 'not_sent',
+    canRetryAfterReview: value.reviewAndConfirm === true || result === 'not_sent',
   };
 }
 
@@ -67,7 +67,7 @@ export function buildPendingPayAttempt({ id, payee }: Pick<PayAttempt, 'id' | 'p
     transactionId: '',
     receipt: '',
     blocksResend: true,
-    mayBeReviewed: false,
+    canRetryAfterReview: false,
   };
 }
 

@@ -7,20 +7,20 @@ export interface PayoutAccountDraft {
   readonly channel: PayoutChannel;
   readonly draft: PayableInstitutionDraft;
   /** True if the holder's name came from Selcom or from a favourite for this account. False if it was typed. */
-  readonly isFound: boolean;
+  readonly isHolderFound: boolean;
   /** The user has confirmed that this is the right recipient. */
   readonly isConfirmed: boolean;
   /** Id of the favourite whose full account number is loading. May be empty. */
-  readonly readingId: string;
+  readonly loadingFavouriteId: string;
   readonly error: string;
 }
 
 export const EMPTY_PAYOUT_ACCOUNT: PayoutAccountDraft = {
   channel: 'mobile_money',
   draft: emptyPayableInstitutionDraft(),
-  isFound: false,
+  isHolderFound: false,
   isConfirmed: false,
-  readingId: '',
+  loadingFavouriteId: '',
   error: '',
 };
 
@@ -30,9 +30,16 @@ export function withEditedAccount<Entry extends PayoutAccountDraft>(
   draft: PayableInstitutionDraft,
 ): Entry {
   const isSame = isSameAccount(entry.draft, draft);
-  const holder = entry.isFound && !isSame ? '' : draft.holder;
-  const isFound = entry.isFound && isSame && draft.holder === entry.draft.holder;
-  return { ...entry, draft: { ...draft, holder }, isFound, isConfirmed: false, readingId: '', error: '' };
+  const holder = entry.isHolderFound && !isSame ? '' : draft.holder;
+  const isFound = entry.isHolderFound && isSame && draft.holder === entry.draft.holder;
+  return {
+    ...entry,
+    draft: { ...draft, holder },
+    isHolderFound: isFound,
+    isConfirmed: false,
+    loadingFavouriteId: '',
+    error: '',
+  };
 }
 
 /** Clears the institution, because the other channel has different ones. The number stays. */
@@ -50,7 +57,7 @@ export function withFavouriteAccount<Entry extends PayoutAccountDraft>(
   const { id, channel, institutionCode, institutionName } = favourite;
   const draft = { ...emptyPayableInstitutionDraft(), institutionCode, institutionName };
   const itsChannel = findInstitution(institutionCode)?.channel ?? channel ?? entry.channel;
-  return { ...entry, ...EMPTY_PAYOUT_ACCOUNT, channel: itsChannel, draft, readingId: id };
+  return { ...entry, ...EMPTY_PAYOUT_ACCOUNT, channel: itsChannel, draft, loadingFavouriteId: id };
 }
 
 export function withAccountHolder<Entry extends PayoutAccountDraft>(
@@ -59,7 +66,7 @@ export function withAccountHolder<Entry extends PayoutAccountDraft>(
   holder: string,
 ): Entry {
   const draft = { ...entry.draft, account, holder };
-  return { ...entry, draft, isFound: holder !== '', isConfirmed: false, readingId: '', error: '' };
+  return { ...entry, draft, isHolderFound: holder !== '', isConfirmed: false, loadingFavouriteId: '', error: '' };
 }
 
 type Account = Pick<PayableInstitutionDraft, 'institutionCode' | 'account'>;

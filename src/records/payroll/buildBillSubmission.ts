@@ -42,7 +42,7 @@ export function buildBillSubmission(token: string, { payment, rows, month }: Bil
         BILL_PAYMENTS_PATH,
         token,
         { confirm: true, ...payment, client_request_key: idempotencyKey },
-        { sentOnce: true, max429Retries: 0 },
+        { skipAutoRetry: true, max429Retries: 0 },
       ),
     judge: (answer) => (readUnifiedPaymentResult(answer).isWritten ? 'booked' : 'refused'),
   };

@@ -12,7 +12,7 @@ export function formatPayrollAmount(amount: number | null | undefined): string {
 
 export function sumWholeShillings<Row>(
   rows: readonly Row[],
-  amountOf: (row: Row) => number | null | undefined,
+  readAmount: (row: Row) => number | null | undefined,
 ): number {
-  return rows.reduce((sum, row) => sum + moneyInt(amountOf(row)), 0);
+  return rows.reduce((sum, row) => sum + moneyInt(readAmount(row)), 0);
 }

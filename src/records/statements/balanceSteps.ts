@@ -6,7 +6,7 @@ export interface BalanceRules {
   /** If balances have no signs, an overdraft looks like money in the account. */
   readonly areSigned: boolean;
   readonly isOverdrawn: boolean;
-  readonly opening: number | null;
+  readonly openingBalance: number | null;
   readonly tolerance: number;
 }
 
@@ -18,9 +18,9 @@ export interface SignedBalance {
 
 /** What the lines from `from` to just before `next` moved, and the balance after them. */
 export interface BalanceStep extends BalanceChangeExplanation {
-  readonly from: number;
-  readonly next: number;
-  readonly standing: SignedBalance;
+  readonly fromLine: number;
+  readonly nextLine: number;
+  readonly signedBalance: SignedBalance;
   /** Indexes of lines whose own balance was ignored. */
   readonly passed?: ReadonlySet<number>;
 }
@@ -66,12 +66,12 @@ export function createBalanceStepFinder(
 
   /** Explains the change to a later balance. In between, the account may have become overdrawn, or been paid back. */
   function close(part: readonly FigureLine[], before: SignedBalance, printed: number) {
-    let best: (BalanceChangeExplanation & { readonly standing: SignedBalance }) | null = null;
+    let best: (BalanceChangeExplanation & { readonly signedBalance: SignedBalance }) | null = null;
     for (const sign of areSigned ? [before.sign] : [before.sign, -before.sign]) {
       const balance = signed(printed, sign);
       const found = explainBalanceChange(part, balance - before.balance, tolerance);
       const cost = (found?.cost ?? 0) + (sign === before.sign ? 0 : OTHER_SIGN);
-      if (found && (!best || cost < best.cost)) best = { moved: found.moved, cost, standing: { balance, sign } };
+      if (found && (!best || cost < best.cost)) best = { moved: found.moved, cost, signedBalance: { balance, sign } };
       if (best?.cost === 0) break;
     }
     return best;
@@ -80,7 +80,7 @@ export function createBalanceStepFinder(
   /** Step to the next balance. */
   function walk(from: number, to: number, before: SignedBalance): BalanceStep | null {
     const found = close(lines.slice(from, to + 1), before, lines[to]?.balance ?? 0);
-    return found && { ...found, from, next: to + 1 };
+    return found && { ...found, fromLine: from, nextLine: to + 1 };
   }
 
   /** Ignores a few totals without a date, and at most one dated line that is misprinted or doesn't belong here. */
@@ -96,7 +96,7 @@ export function createBalanceStepFinder(
         .map((line, place) => (passed.has(from + place) && !line.hasOwnDay ? { ...line, figures: [] } : line));
       const found = close(part, before, lines[next]?.balance ?? 0);
       if (found && (dated.length === 0 || found.cost <= MOST_FOR_DATED))
-        return { ...found, from, next: next + 1, passed };
+        return { ...found, fromLine: from, nextLine: next + 1, passed };
       passed.add(next);
     }
     return null;
@@ -112,7 +112,7 @@ export function createBalanceStepFinder(
     const shown = day.flatMap(({ balance }) => balance ?? []);
     if (before && shown.length > 0 && shown.every((balance) => balance === shown[0])) {
       const closed = close(day, before, shown[0] ?? 0);
-      if (closed) return { ...closed, from, next: end + 1 };
+      if (closed) return { ...closed, fromLine: from, nextLine: end + 1 };
     }
     const sign = before?.sign ?? firstSign;
     const inSign = day.map((line) => ({
@@ -130,7 +130,13 @@ export function createBalanceStepFinder(
     // The next day may be out of order, too.
     const ordered = order(goesOn) ?? order(() => true);
     if (!ordered) return null;
-    return { moved: ordered.moved, cost: 1, from, next: end + 1, standing: { balance: ordered.after, sign } };
+    return {
+      moved: ordered.moved,
+      cost: 1,
+      fromLine: from,
+      nextLine: end + 1,
+      signedBalance: { balance: ordered.after, sign },
+    };
   }
 
   /** True if each balance follows from the one before, up to the first line of the next day. */
@@ -142,8 +148,8 @@ export function createBalanceStepFinder(
       if (next < 0 || next > end) return true;
       const step = walk(at, next, standing);
       if (!step) return false;
-      standing = step.standing;
-      at = step.next;
+      standing = step.signedBalance;
+      at = step.nextLine;
     }
     return true;
   }
@@ -155,7 +161,7 @@ export function createBalanceStepFinder(
     const isOfDay = day.every(({ balance }) => balance !== null && balance === day[0]?.balance);
     const first = isOfDay && day.filter(shouldChangeBalance).length > 1 ? end : nextBalance(from);
     const ordered = first === end || isInOrder(from) ? null : overDay(from, null);
-    return ordered ?? { moved: [], cost: 0, from, next: first + 1, standing: standingAt(first) };
+    return ordered ?? { moved: [], cost: 0, fromLine: from, nextLine: first + 1, signedBalance: standingAt(first) };
   }
 
   return { nextBalance, standingAt, walk, pass, overDay, begin };

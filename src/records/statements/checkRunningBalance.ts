@@ -22,7 +22,7 @@ export type LineBalanceFinding =
 
 export interface RunningBalanceResult {
   /** In the order of the lines. */
-  readonly told: readonly LineBalanceFinding[];
+  readonly findings: readonly LineBalanceFinding[];
   /** How often we had to start anew or ignore a line, because it's misprinted or from another account. */
   readonly doubts: number;
   /** How unlikely the whole explanation is. */
@@ -49,7 +49,7 @@ export function checkRunningBalance(
   const steps = createBalanceStepFinder(lines, balances);
   const told: LineBalanceFinding[] = lines.map(() => ({ is: 'untold' }));
   let standing: SignedBalance | null =
-    balances.opening === null ? null : { balance: balances.opening, sign: balances.isOverdrawn ? -1 : 1 };
+    balances.openingBalance === null ? null : { balance: balances.openingBalance, sign: balances.isOverdrawn ? -1 : 1 };
   let [cost, doubts, isProven] = [0, 0, standing !== null];
   let day = { from: 0, before: standing, isTried: false };
 
@@ -77,7 +77,9 @@ export function checkRunningBalance(
     const whole = isOfDay && !day.isTried ? steps.overDay(day.from, day.before) : null;
     day.isTried = true;
     // Leaving out another line of the day is no better than leaving out this one.
-    const leavesOut = whole?.moved.some((amount, at) => amount === 0 && shouldChangeBalance(lines[whole.from + at]));
+    const leavesOut = whole?.moved.some(
+      (amount, at) => amount === 0 && shouldChangeBalance(lines[whole.fromLine + at]),
+    );
     const isBetter = !walked || (isOdd ? !leavesOut : (whole?.cost ?? walked.cost) < walked.cost);
     if (isBetter && whole?.moved.some((amount) => amount !== 0)) return whole;
     return walked ?? steps.pass(from, to, before, true);
@@ -85,7 +87,7 @@ export function checkRunningBalance(
 
   function take(step: BalanceStep): void {
     for (const [index, amount] of step.moved.entries()) {
-      const at = step.from + index;
+      const at = step.fromLine + index;
       const unmoved = step.passed?.has(at) ? (lines[at]?.hasOwnDay ? 'passed' : 'ignored') : 'still';
       const isPast = step.passed?.has(at) && lines[at]?.hasOwnDay;
       told[at] = amount === 0 ? { is: unmoved } : { is: 'moved', amount, ...(isPast && { isPast }) };
@@ -93,7 +95,7 @@ export function checkRunningBalance(
     const passed = [...(step.passed ?? [])].filter((at) => lines[at]?.hasOwnDay).length;
     doubts += passed;
     cost += step.cost + passed * PASS_OVER;
-    standing = step.standing;
+    standing = step.signedBalance;
     isProven ||= step.moved.length > 0;
   }
 
@@ -119,13 +121,13 @@ export function checkRunningBalance(
     const step: BalanceStep | null = before ? stepFrom(from, to, before) : steps.begin(from);
     if (step) take(step);
     else if (before) startAnew(from, to, before);
-    from = step?.next ?? to + 1;
+    from = step?.nextLine ?? to + 1;
     if (before) continue;
     // Lines after an opening balance count as a new day.
     day = { from, before: standing, isTried: false };
     isProven ||= hasOnlyBalanceWords(lines[from - 1]?.narration ?? '');
   }
-  return { told, doubts, cost, closing: lastBalance(standing) };
+  return { findings: told, doubts, cost, closing: lastBalance(standing) };
 }
 
 function lastBalance(standing: SignedBalance | null): number | null {

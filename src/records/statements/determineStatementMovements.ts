@@ -64,7 +64,7 @@ function readBestWay(lines: readonly FigureLine[], areSigned: boolean): Reading 
   const isFalling = (lines[0]?.day ?? '') > (lines.at(-1)?.day ?? '');
   const read = (isNewestFirst: boolean, isOverdrawn: boolean, mostCost?: number): Reading => {
     const inOrder = isNewestFirst ? lines.toReversed() : lines;
-    const balances = { areSigned, isOverdrawn, opening: null, tolerance };
+    const balances = { areSigned, isOverdrawn, openingBalance: null, tolerance };
     return { ...checkRunningBalance(inOrder, balances, mostCost), lines: inOrder, balances, isNewestFirst };
   };
   let best = read(isFalling, false);
@@ -145,9 +145,13 @@ export function determineStatementMovements({
 }: StatementFigureData): StatementMovements {
   const lines = applySectionDirections(printed).map(withoutTotals);
   const first = readBestWay(lines, areBalancesSigned);
-  const learned = inferColumnDirections(first.lines, first.told);
+  const learned = inferColumnDirections(first.lines, first.findings);
   const opening = openingIn({ ...first, lines: learned }, loose);
-  const { told, doubts, closing } = checkRunningBalance(learned, { ...first.balances, opening });
+  const {
+    findings: told,
+    doubts,
+    closing,
+  } = checkRunningBalance(learned, { ...first.balances, openingBalance: opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   const known = inFile(learned);
   const settled = determineLineMovements(known, inFile(told), first.isNewestFirst);

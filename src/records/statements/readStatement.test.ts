@@ -423,5 +423,5 @@ it('names a dated line that moved nothing, and takes no foot for the rest of a n
   ]);
   expect(movedIn(read)).toEqual(['2026-03-02 -1000', '2026-03-03 500']);
   expect(read?.lines.at(-1)?.narration).toBe('KOPEL');
-  expect(read?.left).toEqual(['02/03/2026 KOPEL HOLD -700']);
+  expect(read?.ignoredLines).toEqual(['02/03/2026 KOPEL HOLD -700']);
 });

@@ -14,9 +14,9 @@ export interface RawStatementLine extends FigureLine {
   /** Index of the line in the file. */
   readonly row: number;
   /** The whole text of the line. */
-  readonly words: string;
+  readonly text: string;
   /** Returns the narration, once we know which figure is the amount. */
-  readonly narrationFor?: (size: number) => string;
+  readonly buildNarration?: (size: number) => string;
 }
 
 /** A line that moved money, or may have. */
@@ -26,15 +26,15 @@ export interface ParsedStatementLine {
   readonly narration: string;
   readonly movement: Exclude<LineMovement, { readonly is: 'nothing' }>;
   readonly balance?: number;
-  readonly words: string;
+  readonly text: string;
 }
 
 export interface ParsedStatement {
   readonly lines: readonly ParsedStatementLine[];
   /** The text above the lines, by row. */
-  readonly head: readonly string[];
+  readonly headerLines: readonly string[];
   /** Dated lines with an amount that moved nothing, such as a hold. The user should hear of them. */
-  readonly left: readonly string[];
+  readonly ignoredLines: readonly string[];
   readonly proof: StatementProof;
 }
 
@@ -50,7 +50,7 @@ export interface StatementProof extends Omit<StatementMovements, 'movements'> {
 /** A file before its figures are compared. */
 export interface RawStatement extends StatementFigureData {
   readonly lines: readonly RawStatementLine[];
-  readonly head: readonly string[];
+  readonly headerLines: readonly string[];
 }
 
 export function buildParsedStatement({ lines: raw, ...file }: RawStatement): ParsedStatement {
@@ -59,18 +59,18 @@ export function buildParsedStatement({ lines: raw, ...file }: RawStatement): Par
   const lines = raw.flatMap((line, at): ParsedStatementLine | readonly ParsedStatementLine[] => {
     const movement = movements[at];
     if (!movement || movement.is === 'nothing') return [];
-    const { row, day, words, narration, narrationFor, balance } = line;
+    const { row, day, text: words, narration, buildNarration, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
-      ...{ row, day, words, narration: narrationFor?.(size) ?? narration },
+      ...{ row, day, text: words, narration: buildNarration?.(size) ?? narration },
       movement: movement.is === 'moved' ? { ...movement, amount: roundToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
     };
   });
   // Lines above the first movement, such as "Fuel float 0820, opening 12,600,000", are part of the head.
   const first = movements.findIndex(({ is }) => is !== 'nothing');
-  const read = new Set(lines.map(({ words }) => words));
-  const isLeft = ({ words, narration, hasOwnDay, figures }: RawStatementLine, at: number) =>
+  const read = new Set(lines.map(({ text: words }) => words));
+  const isLeft = ({ text: words, narration, hasOwnDay, figures }: RawStatementLine, at: number) =>
     movements[at]?.is === 'nothing' &&
     hasOwnDay &&
     figures.some(({ isInText }) => !isInText) &&
@@ -80,8 +80,8 @@ export function buildParsedStatement({ lines: raw, ...file }: RawStatement): Par
   const proven = lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length;
   return {
     lines,
-    left: raw.filter(isLeft).map(({ words }) => words),
-    head: [...file.head, ...raw.slice(0, Math.max(0, first)).map(({ words }) => words)],
+    ignoredLines: raw.filter(isLeft).map(({ text: words }) => words),
+    headerLines: [...file.headerLines, ...raw.slice(0, Math.max(0, first)).map(({ text: words }) => words)],
     proof: {
       ...proof,
       // A single balance, such as "Balance now", proves nothing.

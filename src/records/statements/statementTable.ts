@@ -22,7 +22,7 @@ export const rowText = (row: SheetRow) => row.map(cellText).filter(Boolean).join
 /** The lines of a table with their figures, before we know what they moved. */
 export function readStatementTableLines(
   rows: readonly SheetRow[],
-  { columns, start, headingRow }: StatementTable,
+  { columns, firstRow: start, headingRow }: StatementTable,
   period: StatementDateRange | null,
 ): RawStatement {
   const body = rows.slice(start);
@@ -99,14 +99,14 @@ export function readStatementTableLines(
       narration: isBegun ? joined(before.narration, narration) : narration,
       figures,
       balance: balance && (balance.sign < 0 ? -balance.size : balance.size),
-      words: isBegun ? joined(before.words, rowText(row)) : rowText(row),
+      text: isBegun ? joined(before.text, rowText(row)) : rowText(row),
     });
   }
   return {
     lines,
-    head: [
+    headerLines: [
       ...rows.slice(0, headingRow).map(rowText).filter(Boolean),
-      ...sharedTexts(rows, { columns, start, headingRow }),
+      ...sharedTexts(rows, { columns, firstRow: start, headingRow }),
       ...above,
     ],
     loose: [
@@ -118,7 +118,10 @@ export function readStatementTableLines(
 }
 
 /** What all lines have in common, such as "Account Number", describes the file. */
-function sharedTexts(rows: readonly SheetRow[], { columns, start, headingRow }: StatementTable): readonly string[] {
+function sharedTexts(
+  rows: readonly SheetRow[],
+  { columns, firstRow: start, headingRow }: StatementTable,
+): readonly string[] {
   const [first = []] = rows.slice(start);
   const headings = rows[headingRow] ?? [];
   return headings.flatMap((heading, at) => {

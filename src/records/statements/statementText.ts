@@ -286,8 +286,8 @@ export function readStatementTextLines(
       narration,
       figures: [...figures, ...inText],
       balance: hasBalance ? signed(tail.at(-1) ?? '') : null,
-      words,
-      narrationFor(size) {
+      text: words,
+      buildNarration(size) {
         const place = amounts.findLastIndex((figure) => sizeOf(figure) === size);
         return [narration, ...amounts.slice(0, Math.max(0, place)).filter((figure) => sizeOf(figure) > 0)]
           .join(' ')
@@ -301,7 +301,7 @@ export function readStatementTextLines(
     lone: texts.filter((text) => text.tail.length === 1).length,
     haveZeros:
       texts.filter(({ tail }) => tail.slice(-3).some((figure) => sizeOf(figure) === 0)).length * 2 > texts.length,
-    head,
+    headerLines: head,
     loose: head.flatMap((line) => (line.match(ANYWHERE) ?? []).map(sizeOf)),
     areBalancesSigned: texts.some(
       ({ tail, narration }, at) =>

@@ -36,7 +36,7 @@ export interface StatementTableColumns {
 export interface StatementTable {
   readonly columns: StatementTableColumns;
   /** The first row below the headings. */
-  readonly start: number;
+  readonly firstRow: number;
   /** The first row of the headings, or `start` if there are none. */
   readonly headingRow: number;
 }
@@ -213,19 +213,19 @@ export function findStatementTable(rows: readonly SheetRow[]): StatementTable | 
   if (!day || (amounts.length === 0 && !balance)) return null;
   return {
     columns: {
-      day: day.at,
-      narration: narration?.at ?? null,
+      day: day.index,
+      narration: narration?.index ?? null,
       // "Toka" (out) and "Completed" don't tell what the payment was for.
-      besides: besides.flatMap((column) => (column === direction || column === status ? [] : column.at)),
-      balance: balance?.at ?? null,
+      besides: besides.flatMap((column) => (column === direction || column === status ? [] : column.index)),
+      balance: balance?.index ?? null,
       otherBalances: figures.flatMap((column) =>
-        before.includes(column) || (column !== balance && hasHeading(column, BALANCE_HEADING)) ? column.at : [],
+        before.includes(column) || (column !== balance && hasHeading(column, BALANCE_HEADING)) ? column.index : [],
       ),
-      amounts: amounts.map((column) => ({ column: column.at, side: readColumnDirection(column) })),
-      direction: direction?.at ?? null,
-      status: status?.at ?? null,
+      amounts: amounts.map((column) => ({ column: column.index, side: readColumnDirection(column) })),
+      direction: direction?.index ?? null,
+      status: status?.index ?? null,
     },
-    start,
+    firstRow: start,
     headingRow: headings?.from ?? start,
   };
 }

@@ -89,7 +89,7 @@ export function isRepeatedHeading(row: SheetRow): boolean {
 
 /** A column with its headings, the lowest one first. */
 export interface SheetColumn {
-  readonly at: number;
+  readonly index: number;
   readonly cells: readonly Cell[];
   readonly headings: readonly string[];
 }
@@ -98,7 +98,7 @@ export interface SheetColumn {
 export function buildSheetColumns(rows: readonly SheetRow[], headings: readonly SheetRow[]): readonly SheetColumn[] {
   const width = [...rows, ...headings].reduce((most, row) => Math.max(most, row.length), 0);
   const all = Array.from({ length: width }, (_, at) => ({
-    at,
+    index: at,
     cells: rows.map((row) => row[at]),
     // The lowest heading is the most exact.
     headings: headings.flatMap((row) => (isHeadingText(row[at]) ? headingOf(row[at]) : [])).reverse(),
@@ -106,7 +106,7 @@ export function buildSheetColumns(rows: readonly SheetRow[], headings: readonly 
   const isFilled = ({ cells }: SheetColumn) => cells.some((cell) => cellText(cell));
   const bare = all.filter((column) => isFilled(column) && column.headings.length === 0);
   const free = all.filter((column) => !isFilled(column) && column.headings.length > 0);
-  const nearest = ({ at }: SheetColumn) => free.find((heading) => Math.abs(heading.at - at) === 1);
+  const nearest = ({ index: at }: SheetColumn) => free.find((heading) => Math.abs(heading.index - at) === 1);
   const beside = new Map(
     bare.map((column, place) => [column, bare.length === free.length ? free[place] : nearest(column)]),
   );

@@ -28,8 +28,8 @@ export function saveSupplierFundsEntry(
   };
   return bookWithListCheck(token, submission, {
     name: "supplier's funds",
-    read: async () => (await fetchSupplierFunds(token, supplierId)).balance_history,
-    factsOf: ({ amount, date, description }) => ({ amount, date, description }),
-    idOf: ({ id }) => fieldText(id),
+    loadList: async () => (await fetchSupplierFunds(token, supplierId)).balance_history,
+    readSentFields: ({ amount, date, description }) => ({ amount, date, description }),
+    readId: ({ id }) => fieldText(id),
   });
 }

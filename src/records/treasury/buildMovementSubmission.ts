@@ -32,7 +32,7 @@ export function buildMovementSubmission(token: string, paths: MovementPaths, bod
       ' · ',
     ),
     // Deposits and withdrawals have `account_id`, transfers and top-ups `from_account_id`.
-    recognisedBy: ['account_id', 'from_account_id', 'date', 'amount'],
+    identifyingFields: ['account_id', 'from_account_id', 'date', 'amount'],
     send: (once) =>
       requestFirstKnownAddress(paths, lacksRoute, (known) => mutateAuthedResource('POST', known, token, body, once)),
   };

@@ -32,11 +32,11 @@ const LOOK_UP_MS = 5000;
 export async function buildTransferSubmission(
   token: string,
   transfer: TransferToSave,
-  listed: ReadonlySet<string>,
+  listedIds: ReadonlySet<string>,
 ): Promise<Submission> {
   const { fromId, toId, amount, date, description } = transfer;
   const content = { from_supplier_id: fromId, to_supplier_id: toId, amount: String(amount), date, description };
-  const known = new Set(listed);
+  const known = new Set(listedIds);
   let sentId = '';
 
   return {

@@ -39,9 +39,9 @@ export async function saveCashEntry(
   await requireNoDuplicate(submission);
   return bookWithListCheck(token, submission, {
     name: list === '/cash-deposit' ? 'deposits' : 'withdrawals',
-    read,
-    factsOf,
-    idOf: readBankFlowId,
+    loadList: read,
+    readSentFields: factsOf,
+    readId: readBankFlowId,
   });
 }
 

@@ -5,6 +5,6 @@ import { formatDisplayDateOnly } from '../rowDates';
 
 const DATE = fieldList('date', 'transfer_date', 'created_at');
 
-export function transferVoucherDateLabel(transfer: JsonRecord, missing = '—'): string {
-  return formatDisplayDateOnly(firstFilledText(transfer, DATE), missing);
+export function transferVoucherDateLabel(transfer: JsonRecord, fallback = '—'): string {
+  return formatDisplayDateOnly(firstFilledText(transfer, DATE), fallback);
 }

@@ -69,9 +69,9 @@ const DAY_OR_COUNT =
 /**
  * The plate in a table cell, or else in the text beside it. Must be complete: "DAR" is a place, not truck T 456 DAR.
  */
-export function readCellPlate(cell: string, beside = ''): string {
+export function readCellPlate(cell: string, nearbyText = ''): string {
   const plate = normTruckPlate(cell);
   return WHOLE_PLATE.test(plate) && !DAY_OR_COUNT.test(plate)
     ? plate
-    : normTruckPlate(PLATE_AMONG_WORDS.exec(`${cell} ${beside}`)?.[0]);
+    : normTruckPlate(PLATE_AMONG_WORDS.exec(`${cell} ${nearbyText}`)?.[0]);
 }

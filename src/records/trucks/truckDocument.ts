@@ -36,7 +36,7 @@ export interface TruckDocument {
   readonly notes: string;
   /** Link to the stored file. `file` is its name on the server. */
   readonly fileLink: string;
-  readonly file: string;
+  readonly fileName: string;
   /** The expense that was recorded together with the document. */
   readonly expenseId: string;
 }
@@ -84,7 +84,7 @@ export function readTruckDocument(row: JsonRecord): TruckDocument {
     amount: text('amount'),
     notes: text('notes'),
     fileLink: text('document_url'),
-    file: text('document'),
+    fileName: text('document'),
     expenseId: text('expense_id'),
   };
 }

@@ -3,7 +3,7 @@ import type { Row } from './row';
 
 /** A labelled figure between a card's texts and its buttons. */
 export interface CardLine {
-  readonly text: string;
+  readonly label: string;
   readonly value: string;
   /** `open`: needs attention. */
   readonly tone?: 'good' | 'bad' | 'open';
@@ -33,7 +33,7 @@ export interface CardAction {
   /** Deletes or deactivates the record. The button comes last, apart from the others, and in red. */
   readonly destroys?: boolean;
   /** Pressing the button must not also open or close the card. */
-  readonly keepsCard?: boolean;
+  readonly keepsCardState?: boolean;
 }
 
 /** What a closed card shows. Plain values only: the card is drawn again only when one of them differs. */
@@ -63,5 +63,5 @@ export interface CardHeader {
   readonly isSelected: boolean;
   /** Hidden behind a "More" button, which screen readers call `moreSpoken`. */
   readonly moreActions: readonly CardAction[];
-  readonly moreSpoken: string;
+  readonly moreAccessibilityLabel: string;
 }

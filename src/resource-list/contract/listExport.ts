@@ -43,7 +43,7 @@ export interface ListExport {
    * Builds the content from what the list shows now, and may load more from the server. Run long work in `runInSlices`,
    * so that the app keeps responding.
    */
-  content(list: OpenList): ListExportResult | Promise<ListExportResult>;
+  buildContent(list: OpenList): ListExportResult | Promise<ListExportResult>;
   /** Message if the export fails and the server doesn't say why. The default depends on the format. */
   readonly failure?: string;
 }

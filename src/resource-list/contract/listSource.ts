@@ -29,7 +29,7 @@ export interface ListRequest {
   readonly path: string;
   readonly filters: ListFilters;
   /** False only for the first load of a list. Every later load needs fresh data, not a cached answer. */
-  readonly forced: boolean;
+  readonly needsFreshData: boolean;
   /** How many rows came before this page; 0 for the first page. */
   readonly offset: number;
   /** Call this with all rows so far. It throws when the list no longer needs them, to stop the loading. */
@@ -49,11 +49,11 @@ export interface ListSource {
   requestPath?(path: string): string;
   readonly timeoutMs?: number;
   /**
-   * A change reloads the list `settleMs` after the last one. Until the answer arrives, the kind's row stages filter the
+   * A change reloads the list `filterDelayMs` after the last one. Until the answer arrives, the kind's row stages filter the
    * rows on screen. `answered` in the load state has the filters that the server has applied.
    */
   filters?(list: OpenList): ListFilters;
-  readonly settleMs?: number;
+  readonly filterDelayMs?: number;
   /** Replaces the plain GET. If it returns pages, it is called for the next pages too. */
   fetch?(request: ListRequest): Promise<ListResponse>;
   /**

@@ -36,7 +36,7 @@ export interface OpenListSetup {
 /** One owner's part of the list's state. Only the folder that defines a slice writes to it. */
 export interface ListSlice<S extends object> {
   readonly id: string;
-  first(opening: OpenListSetup): S;
+  createInitialState(opening: OpenListSetup): S;
   /** What to change when the opening changes: filters that follow the screen's properties, or forms that close. */
   follow?(state: S, now: OpenListSetup, before: OpenListSetup): Partial<S>;
 }
@@ -57,7 +57,7 @@ export interface ListViewport {
 
 /** One open list, as kinds use it. Views read it through `useListState`, actions and effects directly. */
 export interface OpenList {
-  opening(): OpenListSetup;
+  getSetup(): OpenListSetup;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
   /** The same as `opening().kinds`. */
@@ -78,12 +78,12 @@ export interface OpenList {
   reloadSoon(): void;
   loadMore(): Promise<void>;
   /** Runs `run` once after `ms`. A new call with the same key replaces the waiting one. Closing the list cancels it. */
-  later(key: string, ms: number, run: () => void): void;
+  runLater(key: string, ms: number, run: () => void): void;
   /** Shows a dialog over the list until it is closed or another one replaces it. */
   openDialog(dialog: ReactElement): void;
   closeDialog(): void;
   readonly viewport: ListViewport;
   /** False while another screen or tab covers the list. */
-  isOnView(): boolean;
+  isVisible(): boolean;
   subscribe(listener: () => void): () => void;
 }

@@ -39,7 +39,7 @@ export type RowView = ComponentType<RowViewProps>;
 /** How a kind changes its rows between loading and showing them. */
 export interface RowPipeline<I extends object> {
   /** The values that the functions below depend on. They run again only when these or the rows change. */
-  inputs(list: OpenList): I;
+  getInputs(list: OpenList): I;
   /** Removes rows before the search. */
   narrow?(rows: readonly Row[], inputs: I): readonly Row[];
   /** The kind's own search. Undefined uses the default search in all texts of a row. */
@@ -83,7 +83,7 @@ export interface CardDefinition {
 /** A form whose input must not be lost by accident. */
 export interface PostingForm {
   isOpen(list: OpenList): boolean;
-  hasUnsaved(list: OpenList): boolean;
+  hasUnsavedChanges(list: OpenList): boolean;
   /**
    * Only for a form that takes the whole screen: its title, and its "Back" button, which asks before it discards input.
    */
@@ -98,7 +98,7 @@ export interface DateFilterRules {
    * The date filter hides no rows on this device: the server filters them, or the dates are only for files and
    * statements.
    */
-  readonly keepsRows?: boolean;
+  readonly hidesNoRows?: boolean;
   /** Explanation below a custom date range. */
   readonly help?: string;
   /** Describes the filter in exported files. */
@@ -110,11 +110,11 @@ export interface DateFilterRules {
  */
 export interface RecordAmountReaders {
   /** Null if the record has no amount. */
-  amount(row: Row): DualAmount | null;
+  readAmount(row: Row): DualAmount | null;
   /** The unpaid part, if `amount` is the full amount. It gets a sum of its own. */
   unpaid?(row: Row): DualAmount;
   /** The sum above the list includes dollars even if there are none. */
-  readonly inBothCurrencies?: boolean;
+  readonly showsBothCurrencies?: boolean;
 }
 
 /** Places that only one kind can fill. */
@@ -123,7 +123,7 @@ export type SingleKindSlot = 'details' | 'summary' | 'money' | 'exports' | 'crea
 /** One entry of `src/root/recordKinds.ts`. The kind's code loads with the first list that it fits. */
 export interface RecordKindEntry {
   readonly id: string;
-  fits(flags: EndpointFlags): boolean;
+  matchesEndpoint(flags: EndpointFlags): boolean;
   load(): Promise<RecordKind>;
 }
 

@@ -15,7 +15,7 @@ export type CachedRowsHandler = ReturnType<typeof createCachedRowsHandler>;
 export function createCachedRowsHandler({ list, state, write, applyChanges, prepareForSearch }: LoadedRowsStore) {
   function show(wanted: ListTarget, { items, savedAt }: ModuleListCacheEntry): void {
     // A record may have been changed after the first rows appeared, so apply the changes again.
-    write({ rows: applyChanges(prepareLoadedRows(wanted, items)), savedAt, answered: {}, loadError: null });
+    write({ rows: applyChanges(prepareLoadedRows(wanted, items)), savedAt, appliedFilters: {}, loadError: null });
     prepareForSearch();
   }
 

@@ -39,18 +39,18 @@ export function dateRangeHelpText(rule: string): string {
 /** Tests a row against the list's date filter. Null if the filter hides no rows on this device. */
 export function createDateFilterTest(
   { isMoneyListEndpoint }: EndpointFlags,
-  { keepsRows, dayOf }: DateFilterRules,
+  { hidesNoRows, dayOf }: DateFilterRules,
   filter: ListDateFilter,
   today: string,
 ): ((row: Row) => boolean) | null {
-  if (!isMoneyListEndpoint || keepsRows || filter.mode === 'all' || isReversedRange(filter)) return null;
+  if (!isMoneyListEndpoint || hidesNoRows || filter.mode === 'all' || isReversedRange(filter)) return null;
   if (filter.mode === 'range') return createDateRangeTest(filter.from.trim(), filter.to.trim(), dayOf);
   return createDateRangeTest(filter.mode === 'today' ? today : `${today.slice(0, 7)}-01`, '', dayOf);
 }
 
 /** True if the date filter currently applies on this device, so that rows may be hidden. */
 export function isDateFilterActive(list: OpenList): boolean {
-  const opening = list.opening();
+  const opening = list.getSetup();
   const today = formatLocalYmd(new Date());
   return (
     createDateFilterTest(

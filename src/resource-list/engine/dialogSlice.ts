@@ -12,7 +12,7 @@ const NONE: DialogState = { dialog: null };
 /** The dialog closes when the endpoint or the user changes, because it is about a record of the old list. */
 export const dialogSlice: ListSlice<DialogState> = {
   id: 'dialog',
-  first: () => NONE,
+  createInitialState: () => NONE,
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NONE,
 };

@@ -11,6 +11,6 @@ const FILLS: Readonly<Record<SingleKindSlot, (kind: RecordKind) => boolean>> = {
 
 /** The kind that fills a place with room for only one: the first that can and doesn't decline it. */
 export function findKindForSlot(list: OpenList, place: SingleKindSlot): RecordKind | undefined {
-  const { flags } = list.opening();
+  const { flags } = list.getSetup();
   return list.kinds().find((kind) => FILLS[place](kind) && !kind.declines?.(place, flags));
 }

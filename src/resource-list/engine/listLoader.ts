@@ -62,7 +62,7 @@ export function createListLoader(list: OpenList): ListLoader {
   const answered = createListResponseHandler(loaded);
 
   function follow(): void {
-    const { props } = list.opening();
+    const { props } = list.getSetup();
     const managed = props.financialExportManagedLoad;
     if (managed) {
       gate.close();
@@ -100,10 +100,10 @@ export function createListLoader(list: OpenList): ListLoader {
       rows: prepareLoadedRows(wanted, state().rows),
       loading: state().loading ?? 'reload',
       hasMore: false,
-      moreError: null,
+      nextPageError: null,
       paging: null,
     });
-    settling = setTimeout(() => void load(wanted, 'asked'), wanted.source.settleMs ?? SETTLE_MS);
+    settling = setTimeout(() => void load(wanted, 'asked'), wanted.source.filterDelayMs ?? SETTLE_MS);
   }
 
   async function load(wanted: ListTarget, reason: LoadReason): Promise<void> {
@@ -113,7 +113,7 @@ export function createListLoader(list: OpenList): ListLoader {
     pass = mine;
     if (reason === 'opened') await cached.showUntilAnswered(wanted, mine);
     if (!mine.current) return;
-    followed.begin();
+    followed.markLoadStarted();
     write({ loading: state().rows.length > 0 || loaded.hasAnswer() ? 'reload' : 'first' });
 
     const changesSince = loaded.trackChanges();
@@ -123,7 +123,7 @@ export function createListLoader(list: OpenList): ListLoader {
     const onProgress = (rows: readonly Row[]) =>
       showProgress(changesSince().reduce((made, change) => applyRecordChange(made, change, list.rowId, false), rows));
     try {
-      const call = { token, forced, offset: 0, onProgress };
+      const call = { token, needsFreshData: forced, offset: 0, onProgress };
       const answer = await (reason === 'old' ? reloadPages(loaded, wanted, call) : fetchListResponse(wanted, call));
       if (mine.current) answered.show(wanted, applyMissedChanges(answer, changesSince(), list.rowId), mine);
     } catch (error) {
@@ -152,13 +152,13 @@ export function createListLoader(list: OpenList): ListLoader {
     },
     async reload() {
       clearTimeout(settling);
-      list.opening().props.financialExportManagedLoad?.onReload?.();
+      list.getSetup().props.financialExportManagedLoad?.onReload?.();
       if (target) await load(target, 'asked');
     },
     async loadMore() {
       if (target) await loadNextPage(loaded, target, pass);
     },
-    show: followed.show,
+    show: followed.setVisible,
     change(made) {
       loaded.change(made);
       if (target) void updateCachedList(target, (kept) => applyRecordChange(kept, made, list.rowId, made.areNew));

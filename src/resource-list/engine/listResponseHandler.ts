@@ -15,7 +15,7 @@ const PROGRESS_PAUSE_MS = 1_500;
 export function createListResponseHandler({ list, state, write, writeAnswer, prepareForSearch }: LoadedRowsStore) {
   /** Keeps the old rows below the new ones until the whole list has arrived. */
   function withRowsOnScreen({ filters }: ListTarget, fresh: readonly Row[]): readonly Row[] {
-    const { rows, answered } = state();
+    const { rows, appliedFilters: answered } = state();
     if (rows.length === 0 || !isSameFilters(answered, filters)) return fresh;
     const arrived = new Set(fresh.map(list.rowId));
     // Old rows without an id are dropped, because we can't tell whether they are among the new ones.
@@ -40,14 +40,14 @@ export function createListResponseHandler({ list, state, write, writeAnswer, pre
       writeAnswer({
         rows: shown,
         loading: null,
-        loadError: extent === 'cut' ? incompleteListMessage(list.opening().props.title) : null,
+        loadError: extent === 'cut' ? incompleteListMessage(list.getSetup().props.title) : null,
         savedAt: extent === 'cut' ? state().savedAt : null,
         loadedCount: rows.length,
         hasMore: extent === 'page',
-        moreError: null,
+        nextPageError: null,
         pageStarts: [],
         paging,
-        answered: wanted.filters,
+        appliedFilters: wanted.filters,
       });
       void saveCachedList(wanted, shown, extent === 'whole');
       void complete(wanted, mine, extent === 'whole');

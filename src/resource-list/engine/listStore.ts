@@ -29,7 +29,7 @@ export function createListStore(first: OpenListSetup): ListStore {
     const { slices, opening } = store.getState();
     let state = slices[slice.id] ?? known.get(slice.id)?.first;
     if (!state) {
-      state = slice.first(opening);
+      state = slice.createInitialState(opening);
       known.set(slice.id, { slice, first: state });
     }
     // Slice ids are unique, so this state has the slice's type.

@@ -22,7 +22,7 @@ const NO_FILTERS: ListFilters = {};
 
 /** Null while the request still lacks something, such as a saved choice. */
 export function buildListTarget(list: OpenList): ListTarget | null {
-  const { props, session, flags } = list.opening();
+  const { props, session, flags } = list.getSetup();
   const source =
     list
       .kinds()

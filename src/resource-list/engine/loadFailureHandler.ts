@@ -15,7 +15,7 @@ export function createLoadFailureHandler(
   return {
     /** `isAsked`: this wasn't the first load, so its failure is always reported. */
     async show(wanted: ListTarget, error: unknown, mine: RequestPass, isAsked: boolean): Promise<void> {
-      const message = listLoadFailureMessage(error, list.opening().props.title);
+      const message = listLoadFailureMessage(error, list.getSetup().props.title);
       if (hasErrorStatus(error, 403)) {
         clear({ loadError: message });
         await deleteCachedList(wanted);

@@ -22,14 +22,14 @@ export interface ListLoadState {
   /** The server has further pages. */
   readonly hasMore: boolean;
   /** Why the next page failed to load. Shown next to the button that loads it. */
-  readonly moreError: string | null;
+  readonly nextPageError: string | null;
   readonly paging: ListPaging | null;
   /** Ids of the first row of each further page. Pages are sorted separately, so that new ones appear at the end. */
   readonly pageStarts: readonly string[];
   /** The filters that the server has applied to the rows on screen. */
-  readonly answered: ListFilters;
+  readonly appliedFilters: ListFilters;
   /** Number of server answers so far. When it changes, reload any figures that you add to the rows. */
-  readonly answers: number;
+  readonly answerCount: number;
 }
 
 export const EMPTY_LIST_LOAD_STATE: ListLoadState = {
@@ -39,11 +39,11 @@ export const EMPTY_LIST_LOAD_STATE: ListLoadState = {
   savedAt: null,
   loadedCount: 0,
   hasMore: false,
-  moreError: null,
+  nextPageError: null,
   paging: null,
   pageStarts: [],
-  answered: {},
-  answers: 0,
+  appliedFilters: {},
+  answerCount: 0,
 };
 
 /** True while we don't know whether the list has any rows, because none have been loaded. */
@@ -59,5 +59,5 @@ export function formatRowCount(load: ListLoadState, count: number): string | und
 
 export const loadStateSlice: ListSlice<ListLoadState> = {
   id: 'load',
-  first: ({ props }) => ({ ...EMPTY_LIST_LOAD_STATE, loading: props.deferListLoad ? null : 'first' }),
+  createInitialState: ({ props }) => ({ ...EMPTY_LIST_LOAD_STATE, loading: props.deferListLoad ? null : 'first' }),
 };

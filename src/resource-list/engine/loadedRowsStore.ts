@@ -17,7 +17,7 @@ export function createLoadedRowsStore(list: OpenList) {
   const state = () => list.read(loadStateSlice);
   const write = (change: Partial<ListLoadState>) => list.write(loadStateSlice, change);
   const clear = (change: Partial<ListLoadState> = {}) =>
-    write({ ...EMPTY_LIST_LOAD_STATE, answers: state().answers, ...change });
+    write({ ...EMPTY_LIST_LOAD_STATE, answerCount: state().answerCount, ...change });
 
   return {
     list,
@@ -32,12 +32,12 @@ export function createLoadedRowsStore(list: OpenList) {
     reset(): void {
       hasAnswer = false;
       changes = [];
-      clear({ loading: list.opening().props.deferListLoad ? null : 'first' });
+      clear({ loading: list.getSetup().props.deferListLoad ? null : 'first' });
     },
     writeAnswer(change: Partial<ListLoadState>): void {
       hasAnswer = true;
       changes = [];
-      write({ ...change, answers: state().answers + 1 });
+      write({ ...change, answerCount: state().answerCount + 1 });
     },
 
     change(made: RecordChange): void {

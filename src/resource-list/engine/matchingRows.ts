@@ -9,7 +9,7 @@ import { createVisibleRowsReader } from './visibleRows';
 export interface MatchingRows {
   readonly rows: readonly Row[];
   /** Number of rows that the server sent, before the list's own filters. */
-  readonly read: number;
+  readonly receivedCount: number;
   /** Number of matching rows. If the server didn't send them all, this is its own count. */
   readonly matched: number;
   /** The server has more matching rows than it sends. */
@@ -20,16 +20,16 @@ export interface MatchingRows {
  * All rows that match the list's search and filters, including rows that aren't loaded yet. Exports and selections need
  * it. If the filters change meanwhile, it starts again. `only` adds further filters.
  */
-export async function loadAllMatchingRows(list: OpenList, only: ListFilters = {}): Promise<MatchingRows> {
+export async function loadAllMatchingRows(list: OpenList, extraFilters: ListFilters = {}): Promise<MatchingRows> {
   for (;;) {
     const target = buildListTarget(list);
     const fetchAll = target?.source.fetchAll;
     if (!target?.token || target.isBlocked || !fetchAll) {
       const rows = list.rows('visible');
-      return { rows, read: rows.length, matched: rows.length, truncated: false };
+      return { rows, receivedCount: rows.length, matched: rows.length, truncated: false };
     }
     const { token, source, requestPath: path } = target;
-    const filters = { ...target.filters, ...only };
+    const filters = { ...target.filters, ...extraFilters };
     const answer = await fetchAll({ token, path, filters });
     const now = buildListTarget(list);
     if (!now || !isSameList(target, now))
@@ -39,7 +39,7 @@ export async function loadAllMatchingRows(list: OpenList, only: ListFilters = {}
     const truncated = answer.extent !== 'whole';
     return {
       rows,
-      read: answer.rows.length,
+      receivedCount: answer.rows.length,
       matched: truncated ? Math.max(answer.paging?.matched ?? 0, answer.rows.length) : rows.length,
       truncated,
     };
@@ -48,7 +48,7 @@ export async function loadAllMatchingRows(list: OpenList, only: ListFilters = {}
 
 /** The rows that the list would show after this answer. */
 function narrowed(list: OpenList, { rows, paging = null }: ListResponse, answered: ListFilters): readonly Row[] {
-  const load: ListLoadState = { ...list.read(loadStateSlice), rows, paging, answered, pageStarts: [] };
+  const load: ListLoadState = { ...list.read(loadStateSlice), rows, paging, appliedFilters: answered, pageStarts: [] };
   const answeredList: OpenList = {
     ...list,
     // Slice ids are unique, so this is the load state.

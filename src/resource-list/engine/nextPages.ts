@@ -32,14 +32,19 @@ export async function reloadPages(
 export async function loadNextPage(loaded: LoadedRowsStore, wanted: ListTarget, mine: RequestPass): Promise<void> {
   const { list, state, write, trackChanges } = loaded;
   const { token } = wanted;
-  const { hasMore, loading, loadedCount, answers } = state();
+  const { hasMore, loading, loadedCount, answerCount: answers } = state();
   if (!token || !hasMore || loading) return;
   // A slow reload may still answer, and replace the first page.
-  const isWanted = () => mine.current && state().answers === answers;
-  write({ loading: 'more', moreError: null });
+  const isWanted = () => mine.current && state().answerCount === answers;
+  write({ loading: 'more', nextPageError: null });
   const changesSince = trackChanges();
   try {
-    const answer = await fetchListResponse(wanted, { token, forced: true, offset: loadedCount, onProgress: () => {} });
+    const answer = await fetchListResponse(wanted, {
+      token,
+      needsFreshData: true,
+      offset: loadedCount,
+      onProgress: () => {},
+    });
     if (!isWanted()) return;
     if (state().loadedCount !== loadedCount) {
       // A record was deleted meanwhile. The rows after it have moved up, so this page would miss one: load it again.
@@ -48,7 +53,7 @@ export async function loadNextPage(loaded: LoadedRowsStore, wanted: ListTarget, 
     }
     addPage(loaded, wanted, answer, changesSince());
   } catch (error) {
-    if (isWanted()) write({ moreError: listLoadFailureMessage(error, list.opening().props.title) });
+    if (isWanted()) write({ nextPageError: listLoadFailureMessage(error, list.getSetup().props.title) });
   } finally {
     if (isWanted()) write({ loading: null });
   }

@@ -35,22 +35,22 @@ export function createOpenList(first: OpenListSetup): OpenListController {
   let stopKinds: (() => void) | null = null;
 
   const list: OpenListController = {
-    opening: store.opening,
+    getSetup: store.opening,
     read: store.read,
     write: store.write,
     subscribe: store.subscribe,
-    isOnView: () => isOnView,
+    isVisible: () => isOnView,
     kinds: () => store.opening().kinds,
     rows: (stage) => visibleRows(stage),
     rowId: (row) => readOwnRowId(list.kinds(), row) || createFallbackRowId(row),
     putRows(rows, { areNew = false } = {}) {
-      loader.change({ put: new Map(rows.map((row) => [list.rowId(row), row])), removed: NO_IDS, areNew });
+      loader.change({ savedRows: new Map(rows.map((row) => [list.rowId(row), row])), deletedIds: NO_IDS, areNew });
     },
-    removeRows: (rowIds) => loader.change({ put: NO_ROWS, removed: new Set(rowIds), areNew: false }),
+    removeRows: (rowIds) => loader.change({ savedRows: NO_ROWS, deletedIds: new Set(rowIds), areNew: false }),
     reload: () => loader.reload(),
-    reloadSoon: () => list.later('reload', BURST_PAUSE_MS, () => void loader.reload()),
+    reloadSoon: () => list.runLater('reload', BURST_PAUSE_MS, () => void loader.reload()),
     loadMore: () => loader.loadMore(),
-    later(key, ms, run) {
+    runLater(key, ms, run) {
       clearTimeout(timers.get(key));
       timers.set(key, setTimeout(run, ms));
     },
@@ -82,12 +82,12 @@ export function createOpenList(first: OpenListSetup): OpenListController {
       isOnView = true;
       for (const kind of list.kinds()) kind.onFocus?.(list);
       loader.show(true);
-      references.show(true);
+      references.setVisible(true);
     },
     blur() {
       isOnView = false;
       loader.show(false);
-      references.show(false);
+      references.setVisible(false);
     },
     show(next) {
       viewport = next ?? NOWHERE;

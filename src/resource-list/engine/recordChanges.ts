@@ -3,8 +3,8 @@ import type { Row } from '@/resource-list/contract/row';
 
 /** Records that were saved (`put`) or deleted, by row id. */
 export interface RecordChange {
-  readonly put: ReadonlyMap<string, Row>;
-  readonly removed: ReadonlySet<string>;
+  readonly savedRows: ReadonlyMap<string, Row>;
+  readonly deletedIds: ReadonlySet<string>;
   /** The saved records didn't exist on the server before. */
   readonly areNew: boolean;
 }
@@ -14,15 +14,15 @@ type RowIdOf = (row: Row) => string;
 /** Returns the rows with the change applied. `adds`: whether saved records that aren't among the rows are added. */
 export function applyRecordChange(
   rows: readonly Row[],
-  { put, removed }: RecordChange,
-  idOf: RowIdOf,
-  adds = true,
+  { savedRows: put, deletedIds: removed }: RecordChange,
+  readId: RowIdOf,
+  addsMissing = true,
 ): readonly Row[] {
-  const missing = new Map(adds ? put : []);
+  const missing = new Map(addsMissing ? put : []);
   const changed = rows
-    .filter((row) => !removed.has(idOf(row)))
+    .filter((row) => !removed.has(readId(row)))
     .map((row) => {
-      const id = idOf(row);
+      const id = readId(row);
       missing.delete(id);
       return put.get(id) ?? row;
     });
@@ -30,7 +30,11 @@ export function applyRecordChange(
 }
 
 /** By how many records a change makes the server's list longer. Negative if it gets shorter. */
-export function countAddedRecords(rows: readonly Row[], { put, removed, areNew }: RecordChange, idOf: RowIdOf): number {
+export function countAddedRecords(
+  rows: readonly Row[],
+  { savedRows: put, deletedIds: removed, areNew }: RecordChange,
+  idOf: RowIdOf,
+): number {
   const held = new Set(rows.map(idOf));
   const created = areNew ? [...put.keys()].filter((id) => !held.has(id)).length : 0;
   return created - [...removed].filter((id) => held.has(id)).length;

@@ -13,7 +13,7 @@ const owner = { id: 'o1', role_name: 'Truck Owner' };
 
 it('shows saved entries at once and keeps them when the refresh fails', async () => {
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
-  await saveModuleListCache('/suppliers', saved, list.opening().session.userKey);
+  await saveModuleListCache('/suppliers', saved, list.getSetup().session.userKey);
   answerRequests(() => ({ status: 500, data: { message: 'No' } }));
 
   const loading = loadReferenceLists(list, ['suppliers']);
@@ -55,7 +55,7 @@ it('says that the routes failed, though those on the road are there', async () =
 
 it('keeps the truck owners when their list fails and nobody else knows any', async () => {
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
-  await saveModuleListCache('/trucks/owners/all', [owner], list.opening().session.userKey);
+  await saveModuleListCache('/trucks/owners/all', [owner], list.getSetup().session.userKey);
   answerRequests(({ url }) => (url.includes('/owners/all') ? { status: 500, data: {} } : { data: { data: [] } }));
   await loadReferenceLists(list, ['truckOwners']);
   expect(readReferenceList(list, 'truckOwners')).toMatchObject({ rows: [owner], status: 'failed' });

@@ -36,7 +36,7 @@ const IDLE: ReferenceList = { rows: [], isPart: false, status: 'idle', error: nu
 /** Contains only lists that were requested. All others are idle. */
 const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
   id: 'references',
-  first: () => ({ lists: {} }),
+  createInitialState: () => ({ lists: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lists: {} }),
 };
 
@@ -61,7 +61,7 @@ const asked = new WeakMap<OpenList, Map<ReferenceName, boolean>>();
  * Reloads references that a write has made outdated, as soon as this list is on screen. A form that needs one earlier
  * gets it from `loadReferenceLists`.
  */
-export function createReferenceListReloader(list: OpenList): Pick<AutoReload, 'show' | 'start'> {
+export function createReferenceListReloader(list: OpenList): Pick<AutoReload, 'setVisible' | 'start'> {
   const names = new Map<ReferenceName, boolean>();
   asked.set(list, names);
   const addresses = () => [...names.keys()].map(referenceListPath);
@@ -75,7 +75,7 @@ export function createReferenceListReloader(list: OpenList): Pick<AutoReload, 's
     );
   const followed = createAutoReload(addresses, () => void reload());
   return {
-    show: followed.show,
+    setVisible: followed.setVisible,
     start() {
       const stops = [watchOutdatedAnswers(addresses, mark), followed.start()];
       return () => {
@@ -98,7 +98,7 @@ export async function loadReferenceLists(
   underWay.set(list, loads);
   await Promise.all(
     names.map((name) => {
-      const key = `${name} ${list.opening().session.userKey}`;
+      const key = `${name} ${list.getSetup().session.userKey}`;
       const running = loads.get(key);
       if (running && !options.forced && !isOutdated(list, name)) return running;
       const start = () => loadReference(list, name, options);
@@ -114,12 +114,12 @@ function isOutdated(list: OpenList, name: ReferenceName): boolean {
 }
 
 async function loadReference(list: OpenList, name: ReferenceName, { priority = false, forced }: LoadOptions) {
-  const { token, userKey } = list.opening().session;
+  const { token, userKey } = list.getSetup().session;
   if (!token || (readReferenceList(list, name).status === 'ready' && !forced && !isOutdated(list, name))) return;
   asked.get(list)?.set(name, false);
 
   const epoch = currentAuthSessionEpoch();
-  const isWanted = () => !authSessionWasReplaced(epoch) && list.opening().session.userKey === userKey;
+  const isWanted = () => !authSessionWasReplaced(epoch) && list.getSetup().session.userKey === userKey;
   const put = (change: Partial<ReferenceList>) => {
     if (!isWanted()) return;
     list.write(referenceSlice, ({ lists }) => ({

@@ -7,7 +7,7 @@ const UNTIL_DRAWN_MS = 150;
 
 /** Money lists always have details. Other lists have them if their kind defines some. */
 export function canOpenRowDetails(list: OpenList): boolean {
-  return list.opening().flags.isMoneyListEndpoint || findKindForSlot(list, 'details') !== undefined;
+  return list.getSetup().flags.isMoneyListEndpoint || findKindForSlot(list, 'details') !== undefined;
 }
 
 export function isRowOpen(list: OpenList, rowId: string): boolean {
@@ -33,7 +33,7 @@ function setRowOpen(list: OpenList, rowId: string, isOpen: boolean): void {
 
 /** Scrolls to a row once it is drawn. Does nothing if the filters hide the row. */
 export function scrollToRowId(list: OpenList, rowId: string): void {
-  list.later('scroll to row', UNTIL_DRAWN_MS, () => {
+  list.runLater('scroll to row', UNTIL_DRAWN_MS, () => {
     const index = list.rows('visible').findIndex((row) => list.rowId(row) === rowId);
     if (index >= 0) list.viewport.scrollToRow(index);
   });

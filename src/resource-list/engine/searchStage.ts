@@ -62,11 +62,11 @@ export function applySearchAndFocus(
   kinds: readonly KindRowPipeline[],
   focusId: string,
   query: string,
-  searchedFor: string,
+  serverQuery: string,
 ): readonly Row[] {
   const kept = kinds.reduce((left, { stages, inputs }) => stages.narrow?.(left, inputs) ?? left, rows);
   // The server may have found rows by a field that they don't contain, so its hits aren't searched again.
-  const found = query && query !== searchedFor ? search(kept, kinds, query) : kept;
+  const found = query && query !== serverQuery ? search(kept, kinds, query) : kept;
   const isFocused = focusId ? focusTest(kinds, focusId) : null;
   if (!isFocused) return found;
   const hits = new Set(query ? found : []);

@@ -15,7 +15,7 @@ export interface ListViewState {
 
 export const viewStateSlice: ListSlice<ListViewState> = {
   id: 'view',
-  first: ({ props, flags, kinds }) => ({
+  createInitialState: ({ props, flags, kinds }) => ({
     query: props.initialQuery?.trim() ?? '',
     listDateFilter: { mode: props.initialDates ?? 'all', from: '', to: '' },
     viewMode: kinds.some((kind) => kind.opensCompact?.(flags)) ? 'compact' : 'expanded',
@@ -36,5 +36,5 @@ export const viewStateSlice: ListSlice<ListViewState> = {
 
 /** True if the cards have no compact view. */
 export function hasSingleCardSize(list: OpenList): boolean {
-  return list.kinds().some((kind) => kind.hasOneSize?.(list.opening().flags));
+  return list.kinds().some((kind) => kind.hasOneSize?.(list.getSetup().flags));
 }

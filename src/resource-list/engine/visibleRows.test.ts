@@ -74,7 +74,7 @@ it.each([
 it('runs a stage again only when its own values change, and keeps a list that comes out the same', () => {
   const filter = jest.fn((rows: readonly Row[]) => rows.filter(({ id }) => id !== 2));
   const kind: RecordKind = {
-    rows: { inputs: (list) => ({ mode: list.read(viewStateSlice).viewMode }), filter },
+    rows: { getInputs: (list) => ({ mode: list.read(viewStateSlice).viewMode }), filter },
   };
   const list = listOf([{ id: 1 }, { id: 2 }], { endpoint: '/stocks', kinds: [kind] });
   const before = list.rows('visible');

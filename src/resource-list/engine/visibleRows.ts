@@ -54,9 +54,9 @@ export function createVisibleRowsReader(list: OpenList) {
   let of: readonly KindRowPipeline[] = [];
 
   return (stage: RowStage): Rows => {
-    const { rows, pageStarts, answered } = list.read(loadStateSlice);
+    const { rows, pageStarts, appliedFilters: answered } = list.read(loadStateSlice);
     if (stage === 'loaded') return rows;
-    const opening = list.opening();
+    const opening = list.getSetup();
     const { props, flags } = opening;
     const { query, listDateFilter } = list.read(viewStateSlice);
     const now = readers(list.kinds()).map((read) => read(list));
@@ -92,7 +92,7 @@ function pagesOf(rows: Rows, starts: readonly string[], rowId: OpenList['rowId']
 function stageReader(stages: RowPipeline<object>): (list: OpenList) => KindRowPipeline {
   let last: KindRowPipeline | undefined;
   return (list) => {
-    const inputs = stages.inputs(list);
+    const inputs = stages.getInputs(list);
     if (!last || !hasSameEntries(last.inputs, inputs)) last = { stages, inputs };
     return last;
   };

@@ -10,7 +10,7 @@ import { viewStateSlice } from '@/resource-list/engine/viewStateSlice';
 
 /** The list's title as part of a file name. */
 export function listTitleForFileName(list: OpenList): string {
-  return list.opening().props.title.replace(/\s+/g, '_');
+  return list.getSetup().props.title.replace(/\s+/g, '_');
 }
 
 /** The first table of an export: when it was made, of which list, and further `facts` from its kind. */
@@ -18,7 +18,7 @@ export function buildExportInfoTable(list: OpenList, ...facts: readonly ReportRo
   const rows = [
     ['Field', 'Value'],
     ['Generated', formatExportGeneratedDate()],
-    ['List', list.opening().props.title],
+    ['List', list.getSetup().props.title],
     ...facts,
   ];
   return { heading: 'Report information', sheet: 'Info', rows };
@@ -26,7 +26,7 @@ export function buildExportInfoTable(list: OpenList, ...facts: readonly ReportRo
 
 /** Describes the list's date filter. Empty for lists without one. */
 export function formatListDateFilter(list: OpenList): string {
-  return listDateFilterSummary(list.opening(), list.read(viewStateSlice).listDateFilter);
+  return listDateFilterSummary(list.getSetup(), list.read(viewStateSlice).listDateFilter);
 }
 
 /** Rows as CSV text. Cells that a spreadsheet would run as formulas are escaped. */
@@ -45,8 +45,8 @@ export function createReportExports(
   content: (list: OpenList) => ExportContent | Promise<ExportContent>,
 ): readonly ListExport[] {
   return [
-    { format: 'pdf', label: labels.pdf, content },
-    { format: 'xlsx', label: labels.xlsx, content },
+    { format: 'pdf', label: labels.pdf, buildContent: content },
+    { format: 'xlsx', label: labels.xlsx, buildContent: content },
   ];
 }
 
@@ -59,12 +59,12 @@ export function createCsvExport(
   return {
     format: 'csv',
     label,
-    content: async (list) => ({ title: title(list), csv: formatQuotedCsv(await table(list)) }),
+    buildContent: async (list) => ({ title: title(list), csv: formatQuotedCsv(await table(list)) }),
   };
 }
 
 /** Says whether a file has all matching records. */
-export function formatExportScope({ truncated, read, matched }: MatchingRows): string {
+export function formatExportScope({ truncated, receivedCount: read, matched }: MatchingRows): string {
   return truncated
     ? `matching filter (stopped at ${formatWhole(read)} of ${formatWhole(matched)})`
     : `all matching (${formatWhole(matched)})`;
@@ -77,11 +77,11 @@ export function formatExportScope({ truncated, read, matched }: MatchingRows): s
 export function createMatchingExportBuilder<Found extends MatchingRows>(resolve: (list: OpenList) => Promise<Found>) {
   return (
     file: string,
-    wanted: Omit<ListExport, 'content'>,
+    wanted: Omit<ListExport, 'buildContent'>,
     contentOf: (list: OpenList, found: Found) => ListExportResult | Promise<ListExportResult>,
   ): ListExport => ({
     ...wanted,
-    async content(list) {
+    async buildContent(list) {
       const found = await resolve(list);
       const content = await contentOf(list, found);
       return found.truncated ? { ...content, lacks: lackInWords(file, found) } : content;
@@ -89,7 +89,7 @@ export function createMatchingExportBuilder<Found extends MatchingRows>(resolve:
   });
 }
 
-function lackInWords(file: string, { rows, read, matched }: MatchingRows): string {
+function lackInWords(file: string, { rows, receivedCount: read, matched }: MatchingRows): string {
   const count = `${formatWhole(read)} of ${formatWhole(matched)}`;
   const sentence =
     rows.length === read

@@ -15,7 +15,7 @@ export const generalCsvExport = exportOf('CSV', { format: 'csv', label: 'Export 
 /** A picture only has room for the first rows, so the loaded ones are enough. */
 export const generalPictureExport: ListExport = {
   format: 'picture',
-  content: async (list) => (await files.load()).buildShortExportContent(list, list.rows('visible')),
+  buildContent: async (list) => (await files.load()).buildShortExportContent(list, list.rows('visible')),
 };
 
 /** For lists whose kind has no exports of its own. */

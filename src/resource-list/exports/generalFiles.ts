@@ -35,8 +35,8 @@ function* tableRows(
   rows: readonly Row[],
   writeAmount: AmountWriter,
 ): Generator<void, readonly ReportRow[]> {
-  const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.opening().props;
-  const { amount } = findRecordAmountReaders(list);
+  const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.getSetup().props;
+  const { readAmount: amount } = findRecordAmountReaders(list);
   const table: ReportRow[] = [];
   for (const row of rows) {
     const money = amount(row);
@@ -54,20 +54,20 @@ function* tableRows(
 }
 
 function columns(list: OpenList): readonly string[] {
-  return list.opening().flags.isFinancialExpenseExport ? LEDGER_COLUMNS : COLUMNS;
+  return list.getSetup().flags.isFinancialExpenseExport ? LEDGER_COLUMNS : COLUMNS;
 }
 
 /** The records with their own fields as columns, for PDFs and workbooks. */
 export async function buildGeneralExportContent(list: OpenList, { rows }: MatchingRows): Promise<ExportContent> {
   const columns = previewColumns(rows);
-  const isLedger = list.opening().flags.isFinancialExpenseExport;
+  const isLedger = list.getSetup().flags.isFinancialExpenseExport;
   if (isLedger || columns.length === 0) return buildShortExportContent(list, rows);
   return contentOf(list, rows, await runInSlices(buildPrintedRecordTable(rows, columns)));
 }
 
 /** The records in six columns, which fit into a picture. */
 export async function buildShortExportContent(list: OpenList, rows: readonly Row[]): Promise<ExportContent> {
-  const { isFinancialExpenseExport: isLedger } = list.opening().flags;
+  const { isFinancialExpenseExport: isLedger } = list.getSetup().flags;
   const table = await runInSlices(tableRows(list, rows, asMoney));
   return contentOf(list, rows, [isLedger ? LEDGER_COLUMNS : SHORT_COLUMNS, ...table]);
 }
@@ -75,11 +75,11 @@ export async function buildShortExportContent(list: OpenList, rows: readonly Row
 function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['rows']): ExportContent {
   const dates = formatListDateFilter(list);
   return {
-    title: `${list.opening().props.title} (${rows.length})`,
+    title: `${list.getSetup().props.title} (${rows.length})`,
     fileBase: `${listTitleForFileName(list)}-list`,
     tables: [
       buildExportInfoTable(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
-      { heading: list.opening().props.title, sheet: 'Rows', rows: table },
+      { heading: list.getSetup().props.title, sheet: 'Rows', rows: table },
     ],
   };
 }
@@ -90,5 +90,5 @@ export async function buildGeneralCsvContent(list: OpenList, { rows }: MatchingR
   const head = dates ? `${formatQuotedCsv([['Date range (list filter)', dates]])}\n\n` : '';
   const table = await runInSlices(tableRows(list, rows, asDigits));
   const text = [columns(list).join(','), ...(table.length > 0 ? [formatQuotedCsv(table)] : [])].join('\n');
-  return { title: `${list.opening().props.title} Export`, csv: head + text };
+  return { title: `${list.getSetup().props.title} Export`, csv: head + text };
 }

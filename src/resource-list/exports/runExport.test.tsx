@@ -32,7 +32,7 @@ it('makes the file once the list has arrived', async () => {
   const share = async () => {};
   const wanted: ListExport = {
     format: 'csv',
-    async content(list) {
+    async buildContent(list) {
       counts.push(list.rows('visible').length);
       return { share };
     },

@@ -15,7 +15,10 @@ interface ExportState {
   readonly running: ListExport | null;
 }
 
-export const exportStateSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
+export const exportStateSlice: ListSlice<ExportState> = {
+  id: 'exports',
+  createInitialState: () => ({ running: null }),
+};
 
 /** Shown if neither the export nor the server says what went wrong. */
 export const EXPORT_FAILURE_MESSAGES: Readonly<Record<ListExportFormat, string>> = {
@@ -34,7 +37,7 @@ export function findListExports(list: OpenList): readonly ListExport[] {
 /** Makes a file and shares it. Does nothing while another export is running. Shows its own error messages. */
 export async function runExport(list: OpenList, wanted: ListExport): Promise<void> {
   if (list.read(exportStateSlice).running) return;
-  if (list.opening().flags.usesListDateFilter && !listExportRange(list.read(viewStateSlice).listDateFilter)) {
+  if (list.getSetup().flags.usesListDateFilter && !listExportRange(list.read(viewStateSlice).listDateFilter)) {
     // With a reversed range the list shows all days, so the file would have the wrong ones.
     void showAlert('Date range', REVERSED_RANGE_MESSAGE);
     return;
@@ -49,7 +52,7 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
         return;
       }
     }
-    const content = await wanted.content(list);
+    const content = await wanted.buildContent(list);
     if ('refusal' in content) {
       void showAlert(content.title, content.refusal);
       return;

@@ -43,7 +43,7 @@ export function CreateForm<Draft extends object>({
 }: CreateFormProps<Draft>) {
   const list = useOpenList();
   const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD_ID);
-  const form = () => forms.at(list, NEW_RECORD_ID);
+  const form = () => forms.getForm(list, NEW_RECORD_ID);
   if (!isOpen) {
     return <CreateButton label={openLabel} onPress={onOpen ?? (() => form().open())} />;
   }

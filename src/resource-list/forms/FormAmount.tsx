@@ -28,8 +28,8 @@ export function FormAmount<Draft extends object>({
   ...input
 }: FormAmountProps<Draft>) {
   const list = useOpenList();
-  const text = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
-  const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  const text = useListState((open) => String(forms.getForm(open, rowId).state.draft[field] ?? ''));
+  const error = useListState((open) => forms.getForm(open, rowId).state.errors[field]);
   const live = (typed: string) =>
     maxDecimals === 0 ? formatWholeAmountTyping(typed) : formatDecimalAmountTyping(typed, maxDecimals);
   return (
@@ -39,7 +39,7 @@ export function FormAmount<Draft extends object>({
       maxDecimals={maxDecimals}
       value={text}
       error={error}
-      onChangeText={(typed) => forms.at(list, rowId).typeText(field, live(typed))}
+      onChangeText={(typed) => forms.getForm(list, rowId).updateText(field, live(typed))}
     />
   );
 }
@@ -51,14 +51,14 @@ interface FormDateProps<Draft extends object> extends FormFieldProps<Draft> {
 
 export function FormDate<Draft extends object>({ forms, rowId, field, ...input }: FormDateProps<Draft>) {
   const list = useOpenList();
-  const day = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
-  const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  const day = useListState((open) => String(forms.getForm(open, rowId).state.draft[field] ?? ''));
+  const error = useListState((open) => forms.getForm(open, rowId).state.errors[field]);
   return (
     <DatePickField
       {...input}
       value={day}
       error={error}
-      onChange={(picked) => forms.at(list, rowId).typeText(field, picked)}
+      onChange={(picked) => forms.getForm(list, rowId).updateText(field, picked)}
     />
   );
 }

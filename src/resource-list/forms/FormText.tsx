@@ -23,14 +23,14 @@ export function FormText<Draft extends object>({
   ...input
 }: FormTextProps<Draft>) {
   const list = useOpenList();
-  const text = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
-  const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  const text = useListState((open) => String(forms.getForm(open, rowId).state.draft[field] ?? ''));
+  const error = useListState((open) => forms.getForm(open, rowId).state.errors[field]);
   return (
     <FormTextField
       {...input}
       value={text}
       error={error}
-      onChangeText={(typed) => forms.at(list, rowId).typeText(field, asTyped(typed))}
+      onChangeText={(typed) => forms.getForm(list, rowId).updateText(field, asTyped(typed))}
     />
   );
 }

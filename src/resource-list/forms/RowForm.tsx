@@ -34,7 +34,7 @@ export function RowForm<Draft extends object>({
   const list = useOpenList();
   const { isOpen, isSending } = useRecordForm(forms, rowId);
   if (!isOpen) return null;
-  const cancel = () => forms.at(list, rowId).close();
+  const cancel = () => forms.getForm(list, rowId).close();
   return (
     <FormBox title={title} help={help} leaveLabel="Cancel" onLeave={cancel}>
       {children}

@@ -18,9 +18,9 @@ export function mergeDraftWithLatest<Draft extends object>(
   latest: Draft,
   { valueText = readDraftFieldText, ...rules }: LatestOptions<Draft> = {},
 ): Draft {
-  const { opened, draft } = form.state;
+  const { openedDraft: opened, draft } = form.state;
   const { fields, clashes } = mergeWithLatest(opened, draft, latest, rules);
-  form.compareWith(latest, rules);
+  form.mergeLatest(latest, rules);
   if (clashes.length === 0) return fields;
   const news = clashes.flatMap((field) => {
     const text = valueText(field, latest);

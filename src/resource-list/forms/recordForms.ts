@@ -9,7 +9,7 @@ export type FieldErrors = Readonly<Record<string, string>>;
 export interface FormState<Draft extends object> {
   readonly isOpen: boolean;
   /** The values when the form was opened. A correction sends only what differs from them. */
-  readonly opened: Draft;
+  readonly openedDraft: Draft;
   readonly draft: Draft;
   readonly errors: FieldErrors;
   /** What is sent with this key is booked only once, even if values change. Saving or a refusal renews it. */
@@ -20,9 +20,9 @@ export interface FormState<Draft extends object> {
 export interface SendableForm {
   readonly key: string;
   /** For a refusal: shows the server's messages under their fields. The next send counts as a new attempt. */
-  refuse(errors: FieldErrors): void;
+  showRefusal(errors: FieldErrors): void;
   /** For a saved form: closes and empties it. */
-  finish(): void;
+  closeAndReset(): void;
   /** For forms that keep their key after a refusal: the next send books a separate record. */
   startAnother?(): void;
 }
@@ -33,11 +33,11 @@ export interface RecordForm<Draft extends object> extends SendableForm {
   /** Fills the form with the record's values. Without them, it opens as it was left. */
   open(draft?: Draft): void;
   /** Changes fields as the user types or picks, and clears their error messages. */
-  type(change: Partial<Draft>): void;
-  typeText(field: TextFieldName<Draft>, text: string): void;
+  updateDraft(change: Partial<Draft>): void;
+  updateText(field: TextFieldName<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
   /** Replaces the opened values with the record as it is now. What the user has changed stays. */
-  compareWith(latest: Draft, rules?: MergeRules<Draft>): void;
+  mergeLatest(latest: Draft, rules?: MergeRules<Draft>): void;
   /** Keeps what was typed for the next time. */
   close(): void;
 }
@@ -50,7 +50,7 @@ export const NEW_RECORD_ID = '';
 
 /** All forms of one type in a list: one that adds a record, and one for each row. */
 export interface RecordForms<Draft extends object> {
-  at(list: OpenList, rowId: string): RecordForm<Draft>;
+  getForm(list: OpenList, rowId: string): RecordForm<Draft>;
 }
 
 /**
@@ -61,7 +61,7 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
   type Forms = Readonly<Record<string, FormState<Draft>>>;
   const slice: ListSlice<{ readonly forms: Forms }> = {
     id,
-    first: () => ({ forms: {} }),
+    createInitialState: () => ({ forms: {} }),
     // Another list may have records with the same ids, so only the draft of a new record is kept.
     follow({ forms }, now, before) {
       if (now.session.userKey !== before.session.userKey) return { forms: {} };
@@ -71,10 +71,10 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
       return { forms: kept };
     },
   };
-  const untouched: FormState<Draft> = { isOpen: false, opened: empty, draft: empty, errors: {}, key: '' };
+  const untouched: FormState<Draft> = { isOpen: false, openedDraft: empty, draft: empty, errors: {}, key: '' };
 
   return {
-    at(list, rowId) {
+    getForm(list, rowId) {
       const state = list.read(slice).forms[rowId] ?? untouched;
       const write = (change: Partial<FormState<Draft>>) =>
         list.write(slice, ({ forms }) => ({
@@ -92,18 +92,18 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
       return {
         state,
         key: state.key,
-        open: (draft = state.draft) => write({ isOpen: true, opened: draft, draft, errors: {} }),
-        type: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
-        typeText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
+        open: (draft = state.draft) => write({ isOpen: true, openedDraft: draft, draft, errors: {} }),
+        updateDraft: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
+        updateText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
         showErrors: (errors) => refuse({ errors }),
-        compareWith(latest, rules) {
+        mergeLatest(latest, rules) {
           // The user may have typed more while the record was loading.
-          const { opened, draft } = list.read(slice).forms[rowId] ?? untouched;
-          write({ opened: latest, draft: mergeWithLatest(opened, draft, latest, rules).fields });
+          const { openedDraft: opened, draft } = list.read(slice).forms[rowId] ?? untouched;
+          write({ openedDraft: latest, draft: mergeWithLatest(opened, draft, latest, rules).fields });
         },
         close: () => write({ isOpen: false, errors: {} }),
-        refuse: (errors) => refuse({ errors, key: newRequestKey() }),
-        finish: () => write({ ...untouched, key: newRequestKey() }),
+        showRefusal: (errors) => refuse({ errors, key: newRequestKey() }),
+        closeAndReset: () => write({ ...untouched, key: newRequestKey() }),
       };
     },
   };

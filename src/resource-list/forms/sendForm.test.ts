@@ -33,9 +33,9 @@ it.each([
   const list = openTestList({ endpoint: '/brands' });
   await jest.advanceTimersByTimeAsync(0);
   reads = 0;
-  const form = () => brands.at(list, NEW_RECORD_ID);
+  const form = () => brands.getForm(list, NEW_RECORD_ID);
   form().open();
-  form().typeText('name', 'Scania');
+  form().updateText('name', 'Scania');
   const { key } = form();
   const press = () =>
     sendForm(list, {

@@ -16,7 +16,10 @@ interface SendingState {
   readonly isSending: boolean;
 }
 
-export const sendingSlice: ListSlice<SendingState> = { id: 'sending', first: () => ({ isSending: false }) };
+export const sendingSlice: ListSlice<SendingState> = {
+  id: 'sending',
+  createInitialState: () => ({ isSending: false }),
+};
 
 export function isSending(list: OpenList): boolean {
   return list.read(sendingSlice).isSending;
@@ -56,7 +59,7 @@ export interface SendFormOptions<Reply> {
  * open in both cases. Returns true if the write succeeded.
  */
 export async function sendForm<Reply>(list: OpenList, sending: SendFormOptions<Reply>): Promise<boolean> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || isSending(list)) return false;
   list.write(sendingSlice, { isSending: true });
   try {
@@ -77,10 +80,10 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendFormO
     return false;
   }
   if (authSessionWasReplaced(session)) return true;
-  form?.finish();
+  form?.closeAndReset();
   sending.saved?.(reply);
   await reload();
-  list.opening().props.onListMutated?.();
+  list.getSetup().props.onListMutated?.();
   const told = sending.success?.(reply);
   if (told) void showAlert(...told);
   return true;
@@ -95,13 +98,13 @@ async function tellFailure<Reply>(
   const sentence = parseApiError(error, fallback);
   const own = changedByColleague(error) ?? sending.explain?.(error);
   if (isRefusedSubmission(error) || error instanceof ChangedByColleagueError) {
-    sending.form?.refuse({ ...errorsByField(error, sending.fieldNames), ...own?.errors });
+    sending.form?.showRefusal({ ...errorsByField(error, sending.fieldNames), ...own?.errors });
   }
   sending.failed?.(own?.message ?? sentence);
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
   // Reloads everything that shows the colleague's old values. Unlike `reload`, this keeps all loaded pages.
-  if (error instanceof ChangedByColleagueError) writeEndListeners.tell(list.opening().props.endpoint);
+  if (error instanceof ChangedByColleagueError) writeEndListeners.tell(list.getSetup().props.endpoint);
   // Without a clear refusal it may have been saved, so reload the list to show that.
   else if (!isClearRefusal(error)) await sending.reload();
 }

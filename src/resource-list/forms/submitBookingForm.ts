@@ -85,8 +85,8 @@ export async function submitBookingForm(list: OpenList, booking: BookingOptions)
     ...sending,
     form: {
       ...form,
-      finish() {
-        if (done.result?.answers.length) form.finish();
+      closeAndReset() {
+        if (done.result?.answers.length) form.closeAndReset();
       },
     },
     async send(token) {
@@ -109,10 +109,10 @@ export async function submitBookingForm(list: OpenList, booking: BookingOptions)
   const isCorrected = await correctEarlierRecords(list, earlier, { reload, another });
   if (answers.length > 0) return isCorrected;
   if (isCorrected) {
-    form.finish();
+    form.closeAndReset();
     saved?.([]);
   } else if (form.startAnother) form.startAnother();
-  else form.refuse({});
+  else form.showRefusal({});
   return isCorrected;
 }
 

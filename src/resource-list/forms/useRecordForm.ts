@@ -11,7 +11,7 @@ interface ShownForm<Draft extends object> extends FormState<Draft> {
 
 /** The form of one record, for the view that shows it. For a new record, pass `NEW_RECORD_ID`. */
 export function useRecordForm<Draft extends object>(forms: RecordForms<Draft>, rowId: string): ShownForm<Draft> {
-  const form = forms.at(useOpenList(), rowId);
-  const state = useListState((list) => forms.at(list, rowId).state);
+  const form = forms.getForm(useOpenList(), rowId);
+  const state = useListState((list) => forms.getForm(list, rowId).state);
   return { ...state, form, isSending: useListState(isSending) };
 }

@@ -59,7 +59,7 @@ export function CardActions({ row, rowId, header, isOpen, isBeside, room }: Card
       {header.moreActions.length > 0 && (
         <SmallButton
           label={showsMore ? 'Less' : 'More'}
-          aria-label={showsMore ? 'Hide more actions' : header.moreSpoken}
+          aria-label={showsMore ? 'Hide more actions' : header.moreAccessibilityLabel}
           aria-expanded={showsMore}
           onPress={() => unfold(showsMore ? null : rowId)}
         />

@@ -21,14 +21,14 @@ interface CardButtonProps {
 /** Runs an action on a record: the one on the card, or one that its details list. */
 export function CardButton({ row, action, reload }: CardButtonProps) {
   const list = useOpenList();
-  const { run, label, spoken, disabled, destroys, keepsCard } = action;
+  const { run, label, spoken, disabled, destroys, keepsCardState } = action;
   return (
     <SmallButton
       label={label}
       aria-label={spoken ?? label}
       disabled={disabled}
       destroys={destroys}
-      onPressIn={keepsCard ? () => armRowAction(list) : undefined}
+      onPressIn={keepsCardState ? () => armRowAction(list) : undefined}
       onPress={() => run(list, row, reload ?? list.reload)}
     />
   );

@@ -37,7 +37,7 @@ function readColumns(list: OpenList) {
   if (!first) return { columns: [], actions: 0 };
   const { lines, detailsLabel } = readCardHeader(list, first);
   return {
-    columns: lines.map((line) => ({ caption: figureCaption(line.text), width: figureColumnWidth(line) })),
+    columns: lines.map((line) => ({ caption: figureCaption(line.label), width: figureColumnWidth(line) })),
     actions: canOpenRowDetails(list) ? cardActionsWidth(0, detailsLabel) - PREMIUM_SPACE.xs : PREMIUM_SPACE.xs,
   };
 }

@@ -33,7 +33,7 @@ export function CustomRange({ filter, onChange }: CustomRangeProps) {
     setTyped({ from, to });
     onChange({ from: readIsoDay(from), to: readIsoDay(to) });
   };
-  const help = useListState((list) => findDateFilterRules(list.opening()).help ?? RANGE_HELP);
+  const help = useListState((list) => findDateFilterRules(list.getSetup()).help ?? RANGE_HELP);
   return (
     <>
       <View style={styles.days}>

@@ -16,7 +16,7 @@ const CustomRange = createLazyComponent(async () => (await import('./CustomRange
 export function DateFilterBar() {
   const list = useOpenList();
   const filter = useListState((open) => open.read(viewStateSlice).listDateFilter);
-  const isShown = useListState((open) => open.opening().flags.usesListDateFilter);
+  const isShown = useListState((open) => open.getSetup().flags.usesListDateFilter);
   if (!isShown) return null;
   const change = (changes: Partial<ListDateFilter>) =>
     list.write(viewStateSlice, ({ listDateFilter }) => ({ listDateFilter: { ...listDateFilter, ...changes } }));

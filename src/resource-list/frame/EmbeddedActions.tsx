@@ -10,7 +10,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 export function EmbeddedActions() {
   const list = useOpenList();
   const { isEmbedded, report } = useListState((open) => {
-    const { embedInModuleChrome, onEmbeddedModuleActions } = open.opening().props;
+    const { embedInModuleChrome, onEmbeddedModuleActions } = open.getSetup().props;
     return { isEmbedded: embedInModuleChrome === true, report: onEmbeddedModuleActions };
   });
   const postingFocus = useListState(isPosting);
@@ -33,11 +33,12 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
     openInlineCreate() {
       list.viewport.scrollToTop();
       const create = findKindForSlot(list, 'create')?.create;
-      if (!list.opening().rights.canMutate)
+      if (!list.getSetup().rights.canMutate)
         void showAlert('Create', 'You can view these records, but not add new ones.');
       else if (create) create(list);
       else void showAlert('Create', "You can't add new records in this list.");
     },
-    hasUnsavedPosting: () => list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsaved(list)),
+    hasUnsavedPosting: () =>
+      list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list)),
   };
 }

@@ -28,7 +28,7 @@ export function ExportRow() {
 
   const shareByWhatsApp = () =>
     promptWhatsAppExportFormat(
-      list.opening().props.title,
+      list.getSetup().props.title,
       inMenu.map(({ format }) => format),
       async (format) => {
         const wanted = inMenu.find((each) => each.format === format);

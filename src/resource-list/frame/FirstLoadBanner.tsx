@@ -11,7 +11,7 @@ import { Spinner } from '@/ui/icons/Spinner';
 /** Shown until the first rows of an embedded list arrive. Its header stays on screen meanwhile. */
 export function FirstLoadBanner() {
   const styles = useStyles(buildStyles);
-  const title = useListState((list) => list.opening().props.title);
+  const title = useListState((list) => list.getSetup().props.title);
   const isShown = useListState(isWaitingInFrame);
   const hint = useListState(loadingHint);
   if (!isShown) return null;
@@ -26,11 +26,11 @@ export function FirstLoadBanner() {
 
 function isWaitingInFrame(list: OpenList): boolean {
   const { loading, rows } = list.read(loadStateSlice);
-  return list.opening().props.embedInModuleChrome === true && loading === 'first' && rows.length === 0;
+  return list.getSetup().props.embedInModuleChrome === true && loading === 'first' && rows.length === 0;
 }
 
 function loadingHint(list: OpenList): string {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const hints = [
     props.financialExportManagedLoad?.progressLabel?.trim(),
     ...list.kinds().map((kind) => kind.loadingHint?.(flags)),

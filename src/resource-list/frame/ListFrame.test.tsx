@@ -62,7 +62,7 @@ it('gives the screen to an open form until it is left', async () => {
   answerRequests(() => ({ data: { data: [{ id: 1, name: 'First' }] } }));
   const leave = jest.fn();
   show({
-    posting: { isOpen: () => true, hasUnsaved: () => false, shell: { title: () => 'New expense', leave } },
+    posting: { isOpen: () => true, hasUnsavedChanges: () => false, shell: { title: () => 'New expense', leave } },
   });
   fireEvent.press(await screen.findByRole('button', { name: 'Back' }));
   expect(leave).toHaveBeenCalledTimes(1);

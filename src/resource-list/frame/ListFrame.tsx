@@ -22,7 +22,7 @@ import { SpokenRowCount } from './SpokenRowCount';
 export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
-  const isEmbedded = useListState((list) => list.opening().props.embedInModuleChrome === true);
+  const isEmbedded = useListState((list) => list.getSetup().props.embedInModuleChrome === true);
   const form = useListState(findFullScreenForm);
   const isWaiting = useListState(isWaitingAlone);
   const { dialog } = useListState((list) => list.read(dialogSlice));
@@ -60,7 +60,7 @@ export function WaitingFrame() {
 
 /** If not embedded, the list shows only a spinner until rows arrive. Balance transfers can be searched at once. */
 function isWaitingAlone(list: OpenList): boolean {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const { loading, rows } = list.read(loadStateSlice);
   return !props.embedInModuleChrome && !flags.isBalanceTransferList && loading === 'first' && rows.length === 0;
 }

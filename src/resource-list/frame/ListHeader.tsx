@@ -17,7 +17,7 @@ import { OpenedRecordNotice } from './OpenedRecordNotice';
 
 /** Everything above the rows. While a form takes the whole screen, the list's own tools are hidden. */
 export function ListHeader() {
-  const preface = useListState((list) => list.opening().props.listPreface);
+  const preface = useListState((list) => list.getSetup().props.listPreface);
   const isPosting = useListState((list) => findFullScreenForm(list) !== undefined);
   const { isWide } = useLayoutBreakpoint();
   const Tools = isWide ? ToolsOnADesk : ToolsOnAPhone;

@@ -14,7 +14,7 @@ export function ListSearch() {
   const { isWide } = useLayoutBreakpoint();
   const query = useListState((open) => open.read(viewStateSlice).query);
   const placeholder = useListState(searchPlaceholder);
-  const { toolbarCompact } = useListState((open) => open.opening().props);
+  const { toolbarCompact } = useListState((open) => open.getSetup().props);
   if (placeholder === null) return null;
   return (
     <View style={[styles.row, isWide && styles.beside, toolbarCompact && styles.compact]}>

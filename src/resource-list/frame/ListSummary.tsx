@@ -42,7 +42,10 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
   const money = useListState(findRecordAmountReaders);
   const { amount, unpaid, unreadable } = sumRows(rows, money);
   const inWords = ({ tzs, usd }: DualAmount) =>
-    joinFilled([formatMoneyWhole(tzs), (money.inBothCurrencies || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
+    joinFilled(
+      [formatMoneyWhole(tzs), (money.showsBothCurrencies || usd !== 0) && formatMoneyWhole(usd, 'USD')],
+      ' · ',
+    );
   return (
     <>
       <RecordCount owner={owner} />
@@ -90,7 +93,7 @@ export function RecordCount({ owner }: PlainSummaryProps) {
 }
 
 function LoadingRest() {
-  const { title } = useListState((list) => list.opening().props);
+  const { title } = useListState((list) => list.getSetup().props);
   const { loading, loadedCount } = useListState((list) => list.read(loadStateSlice));
   // `loadedCount` is 0 while the rest comes from the cache, which takes only a moment.
   if (loading !== 'rest' || loadedCount === 0) return null;

@@ -12,7 +12,7 @@ export function LoadMore() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const label = useListState(loadMoreLabel);
-  const { hasMore, moreError, loading } = useListState((open) => open.read(loadStateSlice));
+  const { hasMore, nextPageError: moreError, loading } = useListState((open) => open.read(loadStateSlice));
   if (!hasMore) return null;
   const isLoading = loading === 'more';
   return (
@@ -35,7 +35,7 @@ export function LoadMore() {
 
 function loadMoreLabel(list: OpenList): string {
   const own = list.kinds().find((kind) => kind.loadMoreLabel);
-  return own?.loadMoreLabel?.(list) ?? `Load more ${list.opening().props.title.toLowerCase()}`;
+  return own?.loadMoreLabel?.(list) ?? `Load more ${list.getSetup().props.title.toLowerCase()}`;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -18,7 +18,7 @@ export function NoRows() {
 
 function emptyText(list: OpenList): string | null {
   const load = list.read(loadStateSlice);
-  const { loading, rows, answered, hasMore } = load;
+  const { loading, rows, appliedFilters: answered, hasMore } = load;
   const name = formatRecordsName(list);
   if (loading || isRowCountUnknown(load)) return null;
   for (const { emptyText: own } of list.kinds()) {

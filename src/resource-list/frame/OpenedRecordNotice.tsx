@@ -23,14 +23,14 @@ export function OpenedRecordNotice() {
 }
 
 function isAlone(list: OpenList): boolean {
-  const { focusId, onClearFocus } = list.opening().props;
+  const { focusId, onClearFocus } = list.getSetup().props;
   return Boolean(focusId?.trim() && onClearFocus) && list.rows('visible').length === 1;
 }
 
 /** If the list was opened for one record, clearing the search shows all records again. */
 export function updateListSearch(list: OpenList, query: string): void {
   list.write(viewStateSlice, { query });
-  if (query === '') list.opening().props.onClearFocus?.();
+  if (query === '') list.getSetup().props.onClearFocus?.();
 }
 
 const buildStyles = (palette: PremiumPalette) =>

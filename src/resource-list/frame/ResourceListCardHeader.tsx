@@ -68,7 +68,7 @@ function CardLines(props: ResourceListCardHeaderProps) {
       {header.lines.length > 0 && (
         <PlainView style={styles.lines}>
           {header.lines.map((line) => (
-            <FigureLine key={line.text} {...line} />
+            <FigureLine key={line.label} {...line} />
           ))}
         </PlainView>
       )}
@@ -84,7 +84,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   const { row, header, isCompact, hasButtons, hasTwoFactLines } = props;
   const styles = useStyles(buildStyles);
   const { titleAction, lines, subtitleAfterPrimary, subtitleTone, secondary, meta, amountAfterPrimary } = header;
-  const hasAmounts = useListState((list) => list.opening().flags.isMoneyListEndpoint);
+  const hasAmounts = useListState((list) => list.getSetup().flags.isMoneyListEndpoint);
   const hasFigures = lines.length > 0;
   const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
   const text = (words: string) =>
@@ -145,7 +145,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
         </>
       )}
       {lines.map((line) => (
-        <FigureColumn key={line.text} {...line} />
+        <FigureColumn key={line.label} {...line} />
       ))}
       {(hasAmounts || amountAfterPrimary !== '') && !hasFigures && <Amount {...header} isColumn />}
       {!hasFigures && <PlainView style={styles.statusColumn}>{status}</PlainView>}
@@ -172,11 +172,11 @@ function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProp
 
 const AMOUNT = /^(TZS|USD) -?[\d,.]+$/;
 
-function FigureColumn({ text, value, tone, strong = false, isShort }: CardLine) {
+function FigureColumn({ label: text, value, tone, strong = false, isShort }: CardLine) {
   const styles = useStyles(buildStyles);
   const { figures, remark } = splitFigure(value);
   return (
-    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ text, isShort }) }]}>
+    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ label: text, isShort }) }]}>
       <PlainText style={HAS_COLUMN_HEADINGS ? styles.spoken : styles.caption}>{figureCaption(text)}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {keepFactsTogether(figures.join('\n'))}
@@ -204,7 +204,7 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   );
 }
 
-function FigureLine({ text, value, tone, strong = false }: CardLine) {
+function FigureLine({ label: text, value, tone, strong = false }: CardLine) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const { figures, remark } = splitFigure(value);

@@ -19,7 +19,7 @@ export function RowDetails({ row, rowId }: RowViewProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const Details = useListState((open) => findKindForSlot(open, 'details')?.card?.details);
-  const answers = useListState((open) => open.read(loadStateSlice).answers);
+  const answers = useListState((open) => open.read(loadStateSlice).answerCount);
 
   const ref = readOwnRowId(list.kinds(), row);
 

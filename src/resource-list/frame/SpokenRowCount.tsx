@@ -7,7 +7,7 @@ const NOTHING_YET = { words: undefined, isLoading: true };
 
 /** Tells screen readers how many rows are shown. */
 export function SpokenRowCount() {
-  const title = useListState((list) => list.opening().props.title);
+  const title = useListState((list) => list.getSetup().props.title);
   const { words, isLoading } = useSettledState((list) => {
     const load = list.read(loadStateSlice);
     const { length } = list.rows('visible');

@@ -20,7 +20,7 @@ export function buildCardTexts(row: Row, header: CardHeader, money: RecordAmount
     amountNote,
     rawStatus,
     status,
-    ...lines.map(({ text, value }) => `${text} ${value}`),
+    ...lines.map(({ label: text, value }) => `${text} ${value}`),
   ];
   const from = [...said, amountAfterPrimary, secondary, meta, `${hasFigures}`];
   const before = known.get(row);
@@ -28,7 +28,7 @@ export function buildCardTexts(row: Row, header: CardHeader, money: RecordAmount
 
   const amount = hasFigures
     ? amountAfterPrimary
-    : formatCardAmount(money.amount(row), [primary, subtitleAfterPrimary, secondary, meta]);
+    : formatCardAmount(money.readAmount(row), [primary, subtitleAfterPrimary, secondary, meta]);
   const above = [...said, amount];
   const unsaid = removeRepeatedFacts(secondary, above);
   const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: removeRepeatedFacts(meta, [...above, unsaid]) };

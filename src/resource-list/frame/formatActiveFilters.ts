@@ -10,7 +10,7 @@ export function formatActiveFilters(list: OpenList): string {
 
 function chosenDates(list: OpenList): string {
   const { listDateFilter: filter } = list.read(viewStateSlice);
-  if (!list.opening().flags.usesListDateFilter || isReversedRange(filter)) return '';
+  if (!list.getSetup().flags.usesListDateFilter || isReversedRange(filter)) return '';
   switch (filter.mode) {
     case 'all':
       return '';

@@ -37,12 +37,12 @@ const PLAIN = {
   actions: [],
   isSelected: false,
   moreActions: [],
-  moreSpoken: 'More actions',
+  moreAccessibilityLabel: 'More actions',
 } satisfies Partial<CardHeader>;
 
 /** A row's default texts, replaced by what its kinds define. If several define the same text, the first wins. */
 export function readCardHeader(list: OpenList, row: Row): CardHeader {
   const own = list.kinds().map(({ card }) => card?.header?.(row, list));
-  const header: CardHeader = Object.assign({ ...PLAIN, ...labelsIn(list.opening().props)(row) }, ...own.reverse());
+  const header: CardHeader = Object.assign({ ...PLAIN, ...labelsIn(list.getSetup().props)(row) }, ...own.reverse());
   return { ...header, ...buildCardTexts(row, header, findRecordAmountReaders(list)) };
 }

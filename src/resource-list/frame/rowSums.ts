@@ -13,7 +13,7 @@ export interface RowSums {
   readonly unreadable: number;
 }
 
-const sumsBy = memoizeByObject(({ amount, unpaid }: RecordAmountReaders) =>
+const sumsBy = memoizeByObject(({ readAmount: amount, unpaid }: RecordAmountReaders) =>
   memoizeByObject(
     (rows: readonly Row[]): RowSums => ({
       amount: sumOf(rows, amount),

@@ -15,7 +15,7 @@ export function assignRowCurrency(row: Row, amount: DualAmount): DualAmount {
 }
 
 export const defaultRecordAmountReaders: RecordAmountReaders = {
-  amount(row) {
+  readAmount(row) {
     const amount = readAmountPair(row);
     return amount && assignRowCurrency(row, amount);
   },

@@ -14,7 +14,7 @@ it('sends a message again as the same one after the app was closed, and an instr
   viewModel.type('Wait for the mechanic');
   await fastForward(viewModel.send('message'));
   await fastForward(viewModel.send('do_not_drive'));
-  expect(viewModel.store.getState()).toMatchObject({ text: 'Wait for the mechanic', told: { isError: true } });
+  expect(viewModel.store.getState()).toMatchObject({ text: 'Wait for the mechanic', message: { isError: true } });
 
   const lost = [...sentRequests];
   answerRequests(() => ({ data: { success: true, data: { messages: [] } } }));

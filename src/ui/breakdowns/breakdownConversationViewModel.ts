@@ -39,7 +39,7 @@ interface ConversationState {
   readonly thread: Loaded<BreakdownThread>;
   readonly text: string;
   readonly clip: ReadyClip | null;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 type MessageKind = 'message' | 'do_not_drive';
@@ -66,8 +66,8 @@ const NO_CAMERA = "Hatukuweza kufungua kamera. / Couldn't open the camera.";
 const REFUSED = 'Ruhusu kamera kwenye Settings. / Allow the camera in Settings.';
 
 export function createBreakdownConversationViewModel(token: string, reportId: string): BreakdownConversationViewModel {
-  const first: ConversationState = { thread: LOADING, text: '', clip: null, told: NO_MESSAGE };
-  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ told: { text, isError } }));
+  const first: ConversationState = { thread: LOADING, text: '', clip: null, message: NO_MESSAGE };
+  const viewModel = createViewModel(first, (text, isError) => viewModel.store.setState({ message: { text, isError } }));
   const { getState, setState } = viewModel.store;
   const place: PhotoTarget = `message ${reportId}`;
   const path = apiPath`/fleet/faults/${reportId}/messages`;

@@ -76,8 +76,8 @@ function buttonTone(choice: Choice, choices: readonly Choice[]): ButtonTone {
   if (choice.tone === 'destructive') return 'danger';
   if (choices.length === 1) return 'primary';
   if (choice.tone === 'cancel') return choices.length === 2 ? 'plain' : 'quiet';
-  const leadsOn = choices.filter(({ tone }) => tone !== 'cancel' && tone !== 'destructive');
-  return leadsOn.length === 1 ? 'primary' : 'plain';
+  const shouldTryNext = choices.filter(({ tone }) => tone !== 'cancel' && tone !== 'destructive');
+  return shouldTryNext.length === 1 ? 'primary' : 'plain';
 }
 
 const buildStyles = (palette: PremiumPalette) =>

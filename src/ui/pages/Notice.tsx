@@ -8,11 +8,11 @@ import { useScrollToMessage } from '@/ui/keyboard/useScrollToMessage';
 export { NO_MESSAGE as NOTHING_TOLD, type ShownMessage };
 
 interface NoticeProps {
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   readonly ref?: Ref<TextInstance>;
 }
 
-export function Notice({ told, ref }: NoticeProps) {
+export function Notice({ message: told, ref }: NoticeProps) {
   const styles = useStyles(buildStyles);
   if (!told.text) return null;
   return (
@@ -27,13 +27,13 @@ export function Notice({ told, ref }: NoticeProps) {
 }
 
 /** A notice that appears after a press on a long page. The page scrolls to it. */
-export function NoticeInSight({ told }: Pick<NoticeProps, 'told'>) {
-  return told.text ? <NewNotice key={told.text} told={told} /> : null;
+export function NoticeInSight({ message: told }: Pick<NoticeProps, 'message'>) {
+  return told.text ? <NewNotice key={told.text} message={told} /> : null;
 }
 
-function NewNotice({ told }: Pick<NoticeProps, 'told'>) {
+function NewNotice({ message: told }: Pick<NoticeProps, 'message'>) {
   const shown = useScrollToMessage();
-  return <Notice ref={shown} told={told} />;
+  return <Notice ref={shown} message={told} />;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

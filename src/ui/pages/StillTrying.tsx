@@ -13,5 +13,5 @@ export function StillTrying({ busy }: { readonly busy: boolean }) {
     'Mtandao ni wa polepole. Bado tunajaribu. Unaweza kutoka: ukirudi utaona matokeo hapa. Haitatumwa mara mbili.',
     "Your connection is slow. We're still trying. You can leave and see the result here when you come back. It won't be sent twice.",
   );
-  return <Notice told={{ text, isError: false, isWarning: true }} />;
+  return <Notice message={{ text, isError: false, isWarning: true }} />;
 }

@@ -40,7 +40,7 @@ function yearOfCosts(count = 30_000): LoadedCosts {
 export function measureRegistrationZip(): Promise<string> {
   const costs = yearOfCosts();
   const heads = {
-    naming: DEFAULT_LEDGER_SETTINGS,
+    settings: DEFAULT_LEDGER_SETTINGS,
     resolve: ledgerCategoryForExpenseTypeName,
     moduleTitle: 'Financial Export',
   };

@@ -30,7 +30,7 @@ const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
 /**
  * Finds a question about the company. Returns null for exports, schedules and other requests that use the same words.
  */
-function questionIn({ words, text }: Turn): CeoIntelRequest | null {
+function questionIn({ typedText: words, normalizedText: text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
   if (RECORDS.test(said) || mentionsFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words))
     return null;
@@ -52,7 +52,7 @@ async function wholeQuestionIn(turn: Turn): Promise<CeoIntelRequest | null> {
 
 /** Answers from the command center which trucks are free, late or standing still. */
 export async function answerOperations(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, options } = turn;
+  const { typedText: words, options } = turn;
   const request = options.token ? await wholeQuestionIn(turn) : null;
   if (!options.token || !request || !AT_COMMAND_CENTER.includes(request.topic)) return null;
   const language = ASKED_IN_SWAHILI.test(words) ? 'sw' : operationsLanguage(words);
@@ -68,7 +68,7 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
 
 /** Answers questions about debts, costs, customers and trucks from the company's lists. */
 export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { typedText: words, session, options } = turn;
   const { token } = options;
   const request = token ? await wholeQuestionIn(turn) : null;
   if (!token || !request || AT_COMMAND_CENTER.includes(request.topic)) return null;
@@ -84,7 +84,11 @@ export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnRes
   return finish(request, message, turn);
 }
 
-function finish(request: CeoIntelRequest, message: string, { words, session, options }: Turn): AssistantTurnResult {
+function finish(
+  request: CeoIntelRequest,
+  message: string,
+  { typedText: words, session, options }: Turn,
+): AssistantTurnResult {
   const result = { message, session, suggestions: ceoIntelSuggestions(request) };
   return finalizeTurnResult(result, words, { kind: 'ceo_intel', ...request }, options);
 }

@@ -122,7 +122,7 @@ const SAYS_WHAT =
   /\b(?:[iywz]a?(?:ta)?kat(?:a|wa|we)|deduct(?:ed|s)?|wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa)|they (?:paid|gave|will))\b/i;
 const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(words) && !isQuestionMessage(words);
 
-function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
+function isMeant(draft: CustomerExpenseDraft, { typedText: said }: Turn): boolean {
   if (isOnlyDescribed(said)) return true;
   const words = correctionIn(said, draft);
   if ((draft.next?.length && SKIPS.test(said)) || changeListedCosts(said, draft)) return true;
@@ -190,12 +190,12 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
 
 /** The conversation about fuel that a customer has paid for. It is deducted from their invoice. */
 export const customerExpenseConversation: FileConversation = {
-  continues: (_, turn) => {
+  belongsToDraft: (_, turn) => {
     const draft = draftIn(turn.session);
     return draft !== null && isMeant(draft, turn);
   },
   async answer(turn) {
-    const { words, session, options } = turn;
+    const { typedText: words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
     const isStart = isCustomerExpenseStart(words);

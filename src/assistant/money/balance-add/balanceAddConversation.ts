@@ -59,10 +59,12 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${BALANCE_ADD_PHRASES}, opening`,
   read: readBalanceAddDraft,
   starts: (turn) =>
-    !isRecordViewRequest(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),
-  isBareStart: ({ words }) => isBareSupplierBalanceAddStart(words),
-  start: ({ text, words }) => startSupplierBalanceAddDraft(text, words),
-  merge: (draft, { text, words }) => mergeSupplierBalanceAddDraftFromText(draft, text, words),
+    !isRecordViewRequest(turn) &&
+    (isSupplierBalanceAddStart(turn.normalizedText) || isSupplierBalanceAddStart(turn.typedText)),
+  isBareStart: ({ typedText: words }) => isBareSupplierBalanceAddStart(words),
+  start: ({ normalizedText: text, typedText: words }) => startSupplierBalanceAddDraft(text, words),
+  merge: (draft, { normalizedText: text, typedText: words }) =>
+    mergeSupplierBalanceAddDraftFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToSupplierBalanceAdd(draft, slip), slipUri }),
   async resolve(draft, { options }) {
     if (draft.supplierId) return { draft, errors: [], names: [], notes: [] };
@@ -122,8 +124,8 @@ const LEADS_FROM = /\b(?:kutoka|toka|from|tumia|chukua|use|out of)\s+(?:(?:kwa|s
 async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = entries.openIn(turn.session);
   // While we ask which supplier is meant, "ya Tunduma" (the one in Tunduma) is the answer.
-  if (!draft?.supplierId || !draft.supplierLabel || !turn.words || isQuestionMessage(turn.words)) return null;
-  const { words: said, pieces } = await readCommandInPieces(turn, turn.words);
+  if (!draft?.supplierId || !draft.supplierLabel || !turn.typedText || isQuestionMessage(turn.typedText)) return null;
+  const { words: said, pieces } = await readCommandInPieces(turn, turn.typedText);
   // "Yule supplier QIM" (that supplier QIM) only repeats who receives the money.
   const isReceiver = (party: PossibleRecords | undefined) =>
     party?.records.some(({ row, label }) => fieldText(row.id) === draft.supplierId || label === draft.supplierLabel);
@@ -149,7 +151,9 @@ async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
     .filter(Boolean)
     .join(' ');
   const kindOfMoney = isAccount ? supplierTopupConversation : balanceTransfer;
-  return (await kindOfMoney.readOrder({ ...turn, words, text: words })).answer(keepOnlyParentDrafts(turn.session));
+  return (await kindOfMoney.readOrder({ ...turn, typedText: words, normalizedText: words })).answer(
+    keepOnlyParentDrafts(turn.session),
+  );
 }
 
 export const balanceAddConversation: MoneyConversation<Draft> = {

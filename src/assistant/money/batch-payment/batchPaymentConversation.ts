@@ -124,7 +124,7 @@ export function batchPaymentProgressLabel(batch: BatchInvoicePayDraft): string {
 }
 
 async function preview(turn: Turn): Promise<AssistantTurnResult> {
-  const { words, text, session, options } = turn;
+  const { typedText: words, normalizedText: text, session, options } = turn;
   const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
   const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
@@ -162,7 +162,7 @@ async function namedIn(
 ): Promise<
   Pick<BatchInvoicePayDraft, 'accounts' | 'accountOf'> & { readonly account?: string; readonly customer?: string }
 > {
-  const { words, pieces } = await readCommandInPieces(turn, turn.words);
+  const { words, pieces } = await readCommandInPieces(turn, turn.typedText);
   const only = (sort: 'account' | 'customer') => {
     const named = pieces.flatMap((piece) =>
       piece.is === 'name' && !piece.named.supplier ? (piece.named[sort] ?? []) : [],
@@ -191,7 +191,7 @@ function showBatch(
 ): AssistantTurnResult | Promise<AssistantTurnResult> {
   const message = formatBatchPayPreview(invoices, request);
   if (invoices.length === 0) return { message, session: turn.session };
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const placeOf = (invoice: JsonRecord) =>
     request.numbers?.findIndex((number) => findInvoicesByTypedNumber([invoice], number).length > 0) ?? 0;
   const inOrder = invoices.toSorted((a, b) => placeOf(a) - placeOf(b));
@@ -321,22 +321,22 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
  */
 export const batchPaymentConversation: Conversation<unknown> = {
   slot: 'batchInvoicePayDraft',
-  starts: isBatchPaymentStart,
-  continues: (_, { words, session }) =>
+  isStart: isBatchPaymentStart,
+  belongsToDraft: (_, { typedText: words, session }) =>
     readYesOrNo(words) !== null || otherSourceOf(batchIn(session), words) !== undefined,
   async answer(turn) {
     if (isBatchPaymentStart(turn)) return preview(turn);
     const batch = batchIn(turn.session);
-    const sourceQuery = otherSourceOf(batch, turn.words);
+    const sourceQuery = otherSourceOf(batch, turn.typedText);
     if (batch && sourceQuery) {
       const held = { ...turn.session, batchInvoicePayDraft: { ...batch, source: askedSource(sourceQuery) } };
       return { message: `Malipo yatatoka ${sourceQuery}. ${STILL_WAITS}`, session: held, suggestions: ANSWERS };
     }
-    if (batch?.awaitingConfirmation && !turn.words) {
+    if (batch?.awaitingConfirmation && !turn.typedText) {
       const held = { ...turn.session, batchInvoicePayDraft: { ...batch } };
       return { message: STILL_WAITS, session: held, suggestions: ANSWERS };
     }
-    const said = readYesOrNo(turn.words);
+    const said = readYesOrNo(turn.typedText);
     if (!batch || said === null) return null;
     return said === 'no' ? end(batch, turn) : (refusalOf(turn) ?? prepareNext(batch, turn));
   },

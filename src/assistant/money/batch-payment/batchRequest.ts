@@ -78,7 +78,10 @@ function numbersIn(words: string): readonly string[] {
 }
 
 /** A request with a single invoice number is a normal payment. */
-export function isBatchPaymentStart({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
+export function isBatchPaymentStart({
+  typedText: words,
+  normalizedText: text,
+}: Pick<Turn, 'typedText' | 'normalizedText'>): boolean {
   if (OTHERS_FIRST.test(words) || isQuestionMessage(words) || /\?\s*$/.test(words)) return false;
   if (numbersIn(standardizeMoneyWords(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;

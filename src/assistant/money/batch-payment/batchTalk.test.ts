@@ -33,7 +33,7 @@ test.each([
   ['Lipa invoice zote za KOPEL INV-7', false],
   ['Nani alilipa invoice zote za KOPEL?', false],
 ])('"%s" pays several: %s', (words, isBatch) => {
-  expect(isBatchPaymentStart({ words, text: words })).toBe(isBatch);
+  expect(isBatchPaymentStart({ typedText: words, normalizedText: words })).toBe(isBatch);
 });
 
 const NUMBERS = Array.from({ length: 12 }, (_, index) => `K-${index + 101}`);

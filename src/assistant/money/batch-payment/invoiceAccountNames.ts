@@ -47,5 +47,5 @@ export async function readInvoiceAccountNames(
   turn: Turn,
   numbers: readonly string[],
 ): Promise<InvoiceAccountNames | undefined> {
-  return matchAccountsToInvoices(await readCommandInPieces(turn, turn.words), numbers);
+  return matchAccountsToInvoices(await readCommandInPieces(turn, turn.typedText), numbers);
 }

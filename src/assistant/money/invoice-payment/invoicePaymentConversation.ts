@@ -67,7 +67,7 @@ export const INVOICE_PAYMENT_TEXTS = {
 
 /** "Ripoti ya malipo ya invoice" (a report on invoice payments) isn't a payment. */
 function startsPayment(turn: Turn): boolean {
-  const isStart = [turn.text, turn.words].some(isInvoicePaymentStart);
+  const isStart = [turn.normalizedText, turn.typedText].some(isInvoicePaymentStart);
   return isStart && !isBatchPaymentStart(turn) && (mentionsPhrase(turn, ORDERS) || !isRecordViewRequest(turn));
 }
 
@@ -86,8 +86,8 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${PAYMENT_PHRASES}, cheki, hundi, cheque, slip, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,
-  start: ({ text, words }) => startInvoicePaymentDraft(text, words),
-  merge: (draft, { text, words }) => mergeInvoicePaymentDraftFromText(draft, text, words),
+  start: ({ normalizedText: text, typedText: words }) => startInvoicePaymentDraft(text, words),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergeInvoicePaymentDraftFromText(draft, text, words),
   takeSlip: applySlipHintsToInvoicePayment,
   async resolve(draft, turn) {
     const token = turn.options.token ?? '';
@@ -161,7 +161,7 @@ function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {
  * paid QT-0373).
  */
 async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
-  const customer = turn.words && findOnlyCustomerName(await readWithCompanyNames(turn));
+  const customer = turn.typedText && findOnlyCustomerName(await readWithCompanyNames(turn));
   const party = readInvoiceParty(invoice);
   if (!customer || !party || normalizeAssistantText(customer) === normalizeAssistantText(party)) return null;
   return `Invoice ${readInvoiceNumber(invoice)} ni ya ${party}, si ya ${customer}. Andika namba ya invoice sahihi, au ndio kama ni hiyo.`;
@@ -263,8 +263,8 @@ const talk = createMoneyConversation(kind);
 /** Completes short invoice numbers: "sorry ni HC-344" (sorry, it's HC-344). */
 async function withNumbers(turn: Turn): Promise<Turn> {
   if (!talk.openIn(turn.session)) return turn;
-  const words = await completeInvoiceNumbers(turn.words, () => loadUnpaidInvoicesOnce(turn));
-  return words === turn.words ? turn : { ...turn, words, text: words };
+  const words = await completeInvoiceNumbers(turn.typedText, () => loadUnpaidInvoicesOnce(turn));
+  return words === turn.typedText ? turn : { ...turn, typedText: words, normalizedText: words };
 }
 
 /**
@@ -272,7 +272,7 @@ async function withNumbers(turn: Turn): Promise<Turn> {
  * …).
  */
 async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session } = turn;
+  const { typedText: words, session } = turn;
   const { batchInvoicePayDraft: batch } = session;
   const draft = talk.openIn(session);
   const numbers = findAllInvoiceReferences(words);
@@ -283,13 +283,16 @@ async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> 
   if (!accountLabel) return null;
   const into = { paymentType: 'bank', accountId: undefined, accountLabel, supplierId: undefined } as const;
   const held = { ...session, batchInvoicePayDraft: { ...batch, accountOf } };
-  return talk.goOn({ ...draft, ...into, supplierLabel: undefined }, { ...turn, words: '', text: '', session: held });
+  return talk.goOn(
+    { ...draft, ...into, supplierLabel: undefined },
+    { ...turn, typedText: '', normalizedText: '', session: held },
+  );
 }
 
 /** Removes invoices from the batch and continues with the others: "HC-0287 iache kwanza" (leave HC-0287 for now). */
 async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(turn.session);
-  const left = draft && removeExcludedInvoices(turn.words, turn.session);
+  const left = draft && removeExcludedInvoices(turn.typedText, turn.session);
   if (!left) return null;
   const { labels, rest, session } = left;
   const message = `${labels.join(', ')}: haitalipwa sasa.${rest && ` Sijachukua: "${rest}".`}`;
@@ -297,7 +300,7 @@ async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
     const ended = { slot: talk.slot, draft, outcome: 'cancelled' } as const;
     return { message, session: { ...session, invoicePaymentDraft: null }, ended };
   }
-  const next = await talk.goOn(draft, { ...turn, words: '', text: '', session });
+  const next = await talk.goOn(draft, { ...turn, typedText: '', normalizedText: '', session });
   return { ...next, message: `${message}\n\n${next.message}` };
 }
 

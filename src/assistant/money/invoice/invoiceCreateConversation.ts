@@ -66,7 +66,7 @@ const ANY_VERB = createPhraseRegex('weka invoice, post invoice, save invoice');
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
 
 /** While a customer's invoices are being checked, "weka invoice …" (add invoice …) is about these invoices. */
-function startsInvoice({ text, words, session }: Turn): boolean {
+function startsInvoice({ normalizedText: text, typedText: words, session }: Turn): boolean {
   const isChecking = session.customerInvoiceStatementDraft !== null || session.invoiceBatchCheckDraft !== null;
   const isStart = isInvoiceCreateStart(text) || isInvoiceCreateStart(words);
   return isStart && !FORBIDS.test(words) && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
@@ -86,10 +86,11 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${INVOICE_PHRASES}, jina, name`,
   read: readInvoiceDraft,
   starts: startsInvoice,
-  isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
-  start: ({ text, words, session }) => withWaitingTripRoute(startInvoiceCreateDraft(text, words), session),
-  merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
-  own: async (draft, { words }) =>
+  isBareStart: ({ typedText: words }) => isBareInvoiceCreateStart(words),
+  start: ({ normalizedText: text, typedText: words, session }) =>
+    withWaitingTripRoute(startInvoiceCreateDraft(text, words), session),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergeInvoiceDraftFromText(draft, text, words),
+  own: async (draft, { typedText: words }) =>
     DECLINES_SHILLINGS.test(words) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
   takeSlip: (draft, { rawText = '' }) => withScannedInvoice(draft, rawText),
   resolve: resolveInvoiceDraftEntities,
@@ -125,7 +126,7 @@ const readRoutes = oncePerMessage(({ options }) =>
 
 async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<ResolvedDraft<Draft>> {
   const token = turn.options.token ?? '';
-  const words = [typed.saidBeside, turn.words].filter(Boolean).join('\n');
+  const words = [typed.saidBeside, turn.typedText].filter(Boolean).join('\n');
   const isLegKnown = typed.routeId && typed.routeLabel;
   const [routes, persons] = await Promise.all([
     isLegKnown ? [] : readRoutes(turn),

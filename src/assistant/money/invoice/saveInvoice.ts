@@ -10,6 +10,6 @@ export async function saveInvoice(
   if (result.ok) return { record: result.created };
   if (result.phase === 'validation') throw new Error(Object.values(result.fieldErrors).join(' '));
   throw result.phase === 'unconfirmed'
-    ? new ApiRequestError(result.message, { unclearWrite: true })
+    ? new ApiRequestError(result.message, { isUnconfirmedWrite: true })
     : new Error(result.message);
 }

@@ -161,7 +161,7 @@ const PICTURE_PLEASE =
 
 /** Asks for the picture. The upload itself is handled elsewhere. */
 export async function askForInvoicePicture(turn: Turn): Promise<AssistantTurnResult | null> {
-  if (!isInvoiceScanStart(turn.text)) return null;
+  if (!isInvoiceScanStart(turn.normalizedText)) return null;
   const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_TEXTS);
   return { message: refusal ?? PICTURE_PLEASE, session: turn.session };
 }

@@ -126,10 +126,11 @@ const kind: MoneyConversationConfig<Draft> = {
   frames: [monthlyCostCommandFrame, monthlyPaymentCommandFrame],
   vocabulary: `${MONTHLY_PHRASES}, sehemu, part, zote, yote, mbili, tatu, all, both, two, ambazo, ambayo, zilizobaki, hazijalipwa, haijalipwa, inadaiwa, zinadaiwa, unpaid, owed`,
   read: readMonthlyDraft,
-  starts: (turn) => !isRecordViewRequest(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
-  isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
-  start: ({ text, words }) => startMonthlyExpenseDraft(text, undefined, words),
-  merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
+  starts: (turn) =>
+    !isRecordViewRequest(turn) && (detectStartMode(turn.typedText) ?? detectStartMode(turn.normalizedText)) !== null,
+  isBareStart: ({ typedText: words }) => isBareMonthlyExpenseStart(words),
+  start: ({ normalizedText: text, typedText: words }) => startMonthlyExpenseDraft(text, undefined, words),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergeMonthlyExpenseFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: removeMonthAndTrucks,
   adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
@@ -172,21 +173,21 @@ const kind: MoneyConversationConfig<Draft> = {
 
 /** Replies that need special handling: a yes to a suggested plate, and trucks that join or leave a shared cost. */
 async function ownReply(draft: Draft, turn: Turn) {
-  if (canConfirmSuggestedPlate(draft) && readYesOrNo(turn.words) === 'yes')
+  if (canConfirmSuggestedPlate(draft) && readYesOrNo(turn.typedText) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
   const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
   if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
-  const joined = withTrucksJoined(draft, turn.words);
+  const joined = withTrucksJoined(draft, turn.typedText);
   if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
-  const isCommand = isSplitTruckAdjustCommand(turn.words);
-  if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
-  if (!changesTrucks(turn.words)) {
-    const named = platesIn(turn.words);
+  const isCommand = isSplitTruckAdjustCommand(turn.typedText);
+  if (!isShared(draft)) return ofOneTruck(draft, turn.typedText, isCommand);
+  if (!changesTrucks(turn.typedText)) {
+    const named = platesIn(turn.typedText);
     const isOfSplit = named.length > 0 && named.every((plate) => isAmong(plate, draft.splitTrucks));
-    if (isOfSplit && !ONLY_THESE.test(turn.words)) return { draft, message: `${named.join(', ')}: ${OUT_OR_ONLY}` };
+    if (isOfSplit && !ONLY_THESE.test(turn.typedText)) return { draft, message: `${named.join(', ')}: ${OUT_OR_ONLY}` };
     return isCommand ? { draft, message: WHICH_TRUCK } : null;
   }
-  const changes = readTruckChanges(turn.words);
+  const changes = readTruckChanges(turn.typedText);
   const others = draft.sharedPlates ? changes.back.filter((plate) => !isAmong(plate, draft.splitTrucks)) : [];
   if (others.length > 0) {
     const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
@@ -203,8 +204,8 @@ const OF_ACCOUNT = /^(?:\s|(?:ku)?toka|from|benki?|bank|akaunti|account|[yk]wa|y
 
 /** The account, if the reply names nothing else: "kutoka operations" (from operations). */
 async function onlyAccountIn(turn: Turn): Promise<string> {
-  const account = readSingleAccountName(turn.words, await loadPartyNames(turn));
-  return OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
+  const account = readSingleAccountName(turn.typedText, await loadPartyNames(turn));
+  return OF_ACCOUNT.test(turn.typedText.replace(account, ' ')) ? account : '';
 }
 
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
@@ -214,8 +215,8 @@ const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
 async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   const names = await knownNames(turn);
   const result = { ...draft, total: monthlyExpenseTotal(draft) };
-  const left = findUnexplainedWords(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
-  const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
+  const left = findUnexplainedWords(turn.typedText, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
+  const weighty = left.filter(({ mayChangeMeaning }) => mayChangeMeaning).map(({ text }) => `"${text}"`);
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
 
@@ -330,7 +331,10 @@ export const monthlyExpenseConversation = withPlateCompletion(createMoneyConvers
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
 
 /** Answers "iondoe truck …" (remove truck …) if no cost is being shared. */
-export async function answerMissingTruckSplit({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+export async function answerMissingTruckSplit({
+  typedText: words,
+  session,
+}: Turn): Promise<AssistantTurnResult | null> {
   if (!LEAVES_OUT.test(words)) return null;
   const message =
     'Hakuna mgawanyo unaosubiri. Anza na gharama au malipo ya registration, mfano ' +

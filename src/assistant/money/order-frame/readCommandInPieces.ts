@@ -74,7 +74,7 @@ export const readCommandInPieces = oncePerMessage(async (turn): Promise<CommandI
       applyCorrections(
         removeRestLaterPhrase(
           removePoliteWords(
-            expandAbbreviations(replaceSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session)),
+            expandAbbreviations(replaceSameAsBefore(turn.typedText.replace(STARTS_ANEW, ''), turn.session)),
           ),
         ),
       )

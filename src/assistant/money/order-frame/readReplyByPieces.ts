@@ -31,8 +31,8 @@ const [MOST, CLEARLY] = [1.1, 0.5];
 /** For words that change nothing. They only appear above the summary. */
 export const buildIgnoredWords = (text: string): UnexplainedText => ({
   text,
-  isWeighty: false,
-  isPlain: true,
+  mayChangeMeaning: false,
+  canBeNote: true,
   isTold: true,
 });
 
@@ -94,10 +94,11 @@ export async function readReplyByPieces<Draft extends JsonRecord>(
   mayTell = false,
 ): Promise<UnderstoodReply<Draft> | null> {
   const frame = frames.find(({ isOf }) => isOf?.(draft) ?? true);
-  const words = readCorrection(turn.words.trim().replace(RATHER, '').replace(TAKEN_FROM, 'kutoka '))
+  const words = readCorrection(turn.typedText.trim().replace(RATHER, '').replace(TAKEN_FROM, 'kutoka '))
     .meant.replace(INSTEAD, ' ')
     .trim();
-  const order = frame && words ? await readCommandInPieces({ ...turn, words }, words).catch(() => null) : null;
+  const order =
+    frame && words ? await readCommandInPieces({ ...turn, typedText: words }, words).catch(() => null) : null;
   const draftOf = frame?.reply ?? frame?.draft;
   const unsaid = await draftOf?.(NOTHING, turn);
   const ways = order && frame ? filledBy(order, frame) : [];

@@ -114,7 +114,7 @@ export async function exportPersonalFinanceRecord(
 
 /** Shares the voucher of the last saved record. Null if the text is about anything else. */
 export async function handleLastPersonalFinanceExport({
-  words,
+  typedText: words,
   session,
   options,
 }: Turn): Promise<AssistantTurnResult | null> {

@@ -31,7 +31,7 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
 const IS_EARNED = /(?<!\p{L})(?:harvest|mavuno)$|^(?:sale of|mauzo ya)\s/iu;
 const IS_SPENT =
   /(?<!\p{L})(?:gharama|matumizi|p?exp|expenses?|costs?|spen[dt]|bought|paid|(?:ku|i|zi)?tok[ae]|from|out of)(?!\p{L})/iu;
-const earns = ({ purposes }: FilledFrame, { words }: Turn) =>
+const earns = ({ purposes }: FilledFrame, { typedText: words }: Turn) =>
   purposes.some((purpose) => IS_EARNED.test(purpose)) && !hasMoneyVerb(words) && !IS_SPENT.test(words);
 
 /** As in "Rashid Macha kachukua 180k ya dawa, petty cash Dar" (Rashid Macha took 180k for medicine, petty cash Dar). */

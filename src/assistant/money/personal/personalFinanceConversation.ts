@@ -101,17 +101,17 @@ const kind: MoneyConversationConfig<Draft> = {
   adjusts: (_, words) => readPersonalFinanceKind(readCorrection(words).meant) !== null,
   read: readPersonalDraft,
   starts(turn) {
-    const { text, words } = turn;
+    const { normalizedText: text, typedText: words } = turn;
     // "Gharama za mmiliki" (an owner's expenses) without an amount asks for a list.
     const isMeant = mentionsPersonalFinance(text) || readReplyAmount(words) !== null;
     return isMeant && !isRecordViewRequest(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
   },
-  isBareStart: ({ text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),
-  start: ({ text, words }) => startPersonalFinanceDraft(text, undefined, words),
-  merge: (draft, { text, words }) => mergePersonalFinanceFromText(draft, text, words),
+  isBareStart: ({ normalizedText: text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),
+  start: ({ normalizedText: text, typedText: words }) => startPersonalFinanceDraft(text, undefined, words),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergePersonalFinanceFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToPersonalFinance(draft, slip), slipUri }),
   own: otherOwner,
-  async resolve(draft, { options, words }) {
+  async resolve(draft, { options, typedText: words }) {
     const token = options.token ?? '';
     const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
     const isBank = sourceKind === 'bank';
@@ -157,19 +157,22 @@ const kind: MoneyConversationConfig<Draft> = {
   post: executePersonalFinance,
 };
 
-export async function isKnownOwnerName({ words, options }: Pick<Turn, 'words' | 'options'>): Promise<boolean> {
+export async function isKnownOwnerName({
+  typedText: words,
+  options,
+}: Pick<Turn, 'typedText' | 'options'>): Promise<boolean> {
   if (readYesOrNo(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
   return known !== null && mentionsTruckOwner(words, known.owners);
 }
 
 /** A name after the summary, such as "Esther Swai", replaces the owner. It isn't a note. */
-async function otherOwner(draft: Draft, { words, options }: Turn) {
+async function otherOwner(draft: Draft, { typedText: words, options }: Turn) {
   const isAsked = draft.ownerLabel !== undefined && draft.ownerId === undefined;
   const ownerLabel = isAsked ? await findOwnerByTruck(draft.ownerLabel, words, options.token ?? '') : null;
   if (ownerLabel) return { draft: { ...draft, ownerLabel } };
   const name = readCorrection(words).meant;
-  const isOther = draft.ownerId !== undefined && (await isKnownOwnerName({ words: name, options }));
+  const isOther = draft.ownerId !== undefined && (await isKnownOwnerName({ typedText: name, options }));
   return isOther ? { draft: { ...draft, ownerLabel: name, ownerId: undefined } } : null;
 }
 
@@ -212,7 +215,7 @@ export const personalFinanceConversation = withPlateCompletion(
 
 /** Whether a text is just an owner's name, perhaps with a purpose and an amount: "Asha bint Juma tyre 50000". */
 export async function isOwnerOnlyRequest(turn: Turn): Promise<boolean> {
-  const { words, options } = turn;
+  const { typedText: words, options } = turn;
   const name = parseBareTruckOwnerLabel(words);
   const mayRecord = options.token && MODULES.some((id) => canAccessModule(id, options.role, options.showAllModules));
   if (!name || !mayRecord || isQuestionMessage(words) || beginsWithCommand(words) || isRecordViewRequest(turn))
@@ -224,5 +227,7 @@ export async function isOwnerOnlyRequest(turn: Turn): Promise<boolean> {
 /** Starts a personal expense if a text only names an owner. */
 export async function startOwnerExpense(turn: Turn): Promise<AssistantTurnResult | null> {
   if (!(await isOwnerOnlyRequest(turn))) return null;
-  return personalFinanceConversation.answer(createTurn(`Personal expense ${turn.words}`, turn.session, turn.options));
+  return personalFinanceConversation.answer(
+    createTurn(`Personal expense ${turn.typedText}`, turn.session, turn.options),
+  );
 }

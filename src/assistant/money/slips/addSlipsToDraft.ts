@@ -36,7 +36,7 @@ export async function addSlipsToDraft(
   );
   const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
   const laid = withSharedFacts(startSlipBatchDraft(sure));
-  const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
+  const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, typedText: '', normalizedText: '' });
   const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
   const typed = known.length > 0 ? 0 : Number(readDraftPayment(turn.session[taker.slot] ?? {}).amount ?? 0);
   const read = sumSlipBatchAmounts(taken);

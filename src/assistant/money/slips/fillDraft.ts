@@ -16,7 +16,7 @@ import {
 } from './slipBatch';
 
 /** The conversation of a kind of draft that slips can fill. */
-export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &
+export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'isStart'> &
   Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
 
 interface SlipToTake extends SlipBatchItem {

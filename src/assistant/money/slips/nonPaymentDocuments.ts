@@ -71,8 +71,8 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
     };
   }
   const { rawText = '' } = hints;
-  const { is, says = '' } = isBack ? { is: 'back' as const } : (findNonPaymentReason(rawText) ?? {});
-  const quoted = says && `Imeandikwa "${says.slice(0, SHOWN_OF_PAPER)}"`;
+  const { is, sourceLine = '' } = isBack ? { is: 'back' as const } : (findNonPaymentReason(rawText) ?? {});
+  const quoted = sourceLine && `Imeandikwa "${sourceLine.slice(0, SHOWN_OF_PAPER)}"`;
   const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
   if (payment) return { told: [`malipo haya ${payment}`, quoted, next] };
   if (is === 'goods')
@@ -106,7 +106,7 @@ export function mentionsPaid(words: string): boolean {
 }
 
 /** Explains which documents prove no payment. They aren't recorded. */
-export function explainNonPaymentDocuments(slips: Slips, { words, options }: Turn): Told {
+export function explainNonPaymentDocuments(slips: Slips, { typedText: words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
     const paper = noPaymentIn(slip, isReversedSlip(slip.hints, all));

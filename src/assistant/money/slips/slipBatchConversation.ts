@@ -157,7 +157,7 @@ function ask(
 }
 
 /** Whether a reply changes the total, the date or the note. Other texts may belong to another conversation. */
-function changes({ words }: Turn): boolean {
+function changes({ typedText: words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
 }
 
@@ -182,15 +182,17 @@ export function createSlipConversation(
     );
     const isOther = ({ value, isDoubtful }: MentionedAmount) =>
       theirs.length > 0 && !isDoubtful && !theirs.includes(value ?? 0);
-    const isForPayee = slips.some(({ hints }) => hints.beneficiary && !haveNoCommonWord(hints.beneficiary, turn.words));
-    if ((!isForPayee && readMentionedAmounts(turn.words).some(isOther)) || isRecordViewRequest(turn)) return null;
-    const slot = takers().find((taker) => taker.starts(turn))?.slot;
-    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? readInformalSlipAction(turn.words);
+    const isForPayee = slips.some(
+      ({ hints }) => hints.beneficiary && !haveNoCommonWord(hints.beneficiary, turn.typedText),
+    );
+    if ((!isForPayee && readMentionedAmounts(turn.typedText).some(isOther)) || isRecordViewRequest(turn)) return null;
+    const slot = takers().find((taker) => taker.isStart(turn))?.slot;
+    return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? readInformalSlipAction(turn.typedText);
   }
 
   /** The purpose that a reply chooses. Null for questions. */
   function choiceIn(turn: Turn, slips = openBatch(turn.session)?.items ?? []): SlipBatchAction | null {
-    return isQuestionMessage(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn, slips));
+    return isQuestionMessage(turn.typedText) ? null : (parseSlipBatchAction(turn.typedText) ?? orderedIn(turn, slips));
   }
 
   /** Whether a draft's summary is shown. It lists what is unclear about the slips. */
@@ -224,7 +226,7 @@ export function createSlipConversation(
    * order.
    */
   async function orderedWith(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-    const { words, session, options } = turn;
+    const { typedText: words, session, options } = turn;
     const amount = effectiveSlipBatchAmount(batch);
     const named = readMentionedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
     const each = named.find(({ value }) => isAmountPerTruck(words, value ?? 0, amount))?.value ?? undefined;
@@ -299,7 +301,7 @@ export function createSlipConversation(
     const names = await loadPartyNames(turn);
     const reply = expandSupplierNames(
       all,
-      removeSlipPurpose(readNote(removeOwedAmount(turn.words)).rest, action),
+      removeSlipPurpose(readNote(removeOwedAmount(turn.typedText)).rest, action),
       names,
     );
     const meant = selectSlipByTypedAmount(all);
@@ -335,12 +337,12 @@ export function createSlipConversation(
     const isSingle = only !== undefined && !another;
     const names = await loadPartyNames(turn);
     const likely = isSingle && !batch.isCost ? findLikelySlipAction(only, names) : null;
-    const isTopup = isSingle && !batch.isCost && isForSupplierBalance(only, turn.words, names);
+    const isTopup = isSingle && !batch.isCost && isForSupplierBalance(only, turn.typedText, names);
     // A deposit alone doesn't prove a top-up: it may have been for anything.
     const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
     // In "Kopa Ridge wamelipa, imeingia operations" (Kopa Ridge have paid, it went to operations), only the account is
     // new.
-    const account = readFullAccountName(turn.words, names);
+    const account = readFullAccountName(turn.typedText, names);
     const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
     const likeliest = likely ?? (isSingle && isSupplierPayment(only, names) ? 'supplier_topup' : null);
     const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likeliest));
@@ -384,19 +386,20 @@ export function createSlipConversation(
 
   const conversation: SlipConversation = {
     slot: 'slipBatchDraft',
-    starts: ({ text }) => HANDS_OVER.test(text),
-    changes: (_, turn) => choiceIn(turn) !== null || CHANGES.test(turn.words),
-    continues: (_, turn) =>
-      turn.words === '' ||
-      readYesOrNo(turn.words) !== null ||
+    isStart: ({ normalizedText: text }) => HANDS_OVER.test(text),
+    changes: (_, turn) => choiceIn(turn) !== null || CHANGES.test(turn.typedText),
+    belongsToDraft: (_, turn) =>
+      turn.typedText === '' ||
+      readYesOrNo(turn.typedText) !== null ||
       choiceIn(turn) !== null ||
       changes(turn) ||
       referToTruckCosts(openBatch(turn.session)?.items ?? [], turn, openBatch(turn.session)?.said) !== null ||
-      (openBatch(turn.session)?.items.some(({ like }) => like) === true && readDuplicateAnswer(turn.words) !== null),
+      (openBatch(turn.session)?.items.some(({ like }) => like) === true &&
+        readDuplicateAnswer(turn.typedText) !== null),
     async answer(turn) {
-      const { session, words } = turn;
+      const { session, typedText: words } = turn;
       const batch = openBatch(session);
-      if (!batch) return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session } : null;
+      if (!batch) return HANDS_OVER.test(turn.normalizedText) ? { message: HOW_TO, session } : null;
       const said = readYesOrNo(words);
       // If something else was shown for confirmation since then, "yes" or "no" answers that.
       if (said && session.pendingAction) return null;
@@ -413,7 +416,9 @@ export function createSlipConversation(
       const other = said === 'no' ? readTextAfterNo(words) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
       const costIn = (meant: string) => {
-        const told = CHANGES.test(meant) ? null : referToTruckCosts(batch.items, { ...turn, words: meant }, batch.said);
+        const told = CHANGES.test(meant)
+          ? null
+          : referToTruckCosts(batch.items, { ...turn, typedText: meant }, batch.said);
         return told && { ...told, suggestions: [slipFlows.monthly_expense.label, ...(told.suggestions ?? [])] };
       };
       if (other && costIn(other)) return costIn(other);
@@ -436,12 +441,12 @@ export function createSlipConversation(
     },
     /** Orders about the waiting slips: "lipa Ulinzi kutoka NMB" (pay Ulinzi from NMB). */
     async takes(turn) {
-      const isOfOwner = findNameRanges(turn.words, (await loadPartyNames(turn)).owner).length > 0;
-      const batch = isPaymentCommand(turn.words) || isOfOwner ? openBatch(turn.session) : null;
+      const isOfOwner = findNameRanges(turn.typedText, (await loadPartyNames(turn)).owner).length > 0;
+      const batch = isPaymentCommand(turn.typedText) || isOfOwner ? openBatch(turn.session) : null;
       return batch && orderedWith(batch, turn);
     },
     async chooseAgain(turn) {
-      const { words, session, options } = turn;
+      const { typedText: words, session, options } = turn;
       const open = takers().find(({ slot }) => session[slot]);
       const draft = open && session[open.slot];
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
@@ -468,16 +473,16 @@ export function createSlipConversation(
       const known = await Promise.all(handed.map((slip) => withMatchingRecords(slip, turn)));
       const { message: others, suggestions, payments } = explainNonPaymentDocuments(known, turn);
       // If no truck is named, "mafuta ya Mkuki" (Mkuki's fuel) with a payment to Mkuki tops up their balance.
-      const isOfTruck = platesIn(turn.words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
+      const isOfTruck = platesIn(turn.typedText).length > 0 || payments.some(({ hints }) => hints.truckPlate);
       const isTopup = !isOfTruck && payments.length > 0 && payments.every((slip) => isSupplierPayment(slip, names));
-      const isCost = purpose === 'truck_cost' || (isTruckCost(turn.words, names) && !isTopup);
+      const isCost = purpose === 'truck_cost' || (isTruckCost(turn.typedText, names) && !isTopup);
       // An amount that the user writes with the slips is for these slips, not for older ones.
       const chosen = named ?? (isCost ? null : choiceIn(turn, []));
       if (payments.length === 0) return { message: joinParagraphs(others, NOTHING_BOOKED), session, suggestions };
       const slips = markOppositePaymentsForReview(
         // If the user says that a bill was paid, its amount isn't asked for. The summary still warns that a bill proves
         // nothing.
-        mentionsPaid(turn.words) ? payments : payments.map(markBillForReview),
+        mentionsPaid(turn.typedText) ? payments : payments.map(markBillForReview),
         chosen === 'personal_revenue' || chosen === 'invoice_payment',
       );
       const open = takers().find(({ slot }) => session[slot]);
@@ -499,15 +504,15 @@ export function createSlipConversation(
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();
       const added = removeKnownSlips(slips, batch.items);
-      const said = chosen ? batch.said : turn.words || batch.said;
+      const said = chosen ? batch.said : turn.typedText || batch.said;
       const joined = {
         ...batch,
         said,
         items: [...batch.items, ...markDuplicateSlips(added, batch.items)],
         isCost: isCost && !named ? needsOnlyCostAmount(slips, turn) : undefined,
       };
-      const all = chosen ? mergeSlipBatchFromText(joined, turn.words) : joined;
-      const choice = named ? `${slipFlows[named].label} ${turn.words}` : turn.words;
+      const all = chosen ? mergeSlipBatchFromText(joined, turn.typedText) : joined;
+      const choice = named ? `${slipFlows[named].label} ${turn.typedText}` : turn.typedText;
       const question = await askFirst({ ...all, chosen: choice || batch.chosen }, turn, chosen);
       const waiting = withOpenDraft(session, 'slipBatchDraft', all);
       const paid = removeIncomingSlips(all);

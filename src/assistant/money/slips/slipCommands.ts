@@ -335,7 +335,7 @@ export async function buildInvoicePaymentCommands(
   const { invoices = [], hints = {} } = slip ?? {};
   if (!slip || another || invoices.length < 2) return null;
   const names = await loadPartyNames(turn);
-  const isNamed = findAllInvoiceReferences(turn.words).length > 0;
+  const isNamed = findAllInvoiceReferences(turn.typedText).length > 0;
   // The slip may also show the single amounts, so each figure is tried as the total.
   for (const amount of isNamed ? [] : possibleSlipAmounts(hints)) {
     const all = `${invoices.join(', ')} ${amount}`;

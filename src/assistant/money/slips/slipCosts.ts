@@ -39,10 +39,10 @@ function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
 export async function reviewTruckCostSlips(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const names = await loadPartyNames(turn);
   const said =
-    [turn.words, batch.said ?? ''].find((words) => isTruckCost(words, names)) ??
-    (batch.isCost && (batch.said ?? turn.words));
+    [turn.typedText, batch.said ?? ''].find((words) => isTruckCost(words, names)) ??
+    (batch.isCost && (batch.said ?? turn.typedText));
   if (said === undefined || missingPermissionMessage(turn, ['expenses'], TEXTS) !== null) return null;
-  const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
+  const words = [said, ...platesIn(turn.typedText).filter((plate) => !said.includes(plate))].join(' ');
   const items = applyTypedTotal(batch);
   if (items.some(cameIn)) return null;
   const costs = items.flatMap(({ hints }, place) => readSlipCost(hints, place) ?? []);

@@ -33,7 +33,7 @@ function isCostOnly(words: string): boolean {
 
 /** Leads to order payments if the text is about one: "malipo ya ile order SO-0122" (the payment of order SO-0122). */
 export async function referToOrderPayments(turn: Turn): Promise<AssistantTurnResult | null> {
-  const elsewhere = findUnsupportedPaymentModule(turn.words, await loadPartyNames(turn));
+  const elsewhere = findUnsupportedPaymentModule(turn.typedText, await loadPartyNames(turn));
   return elsewhere === 'order-payments' ? referToModule(elsewhere, turn) : null;
 }
 
@@ -60,7 +60,7 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
  * in `said`, which the user wrote with the slips.
  */
 export function referToTruckCosts(slips: readonly SlipBatchItem[], turn: Turn, said = ''): AssistantTurnResult | null {
-  const { words } = turn;
+  const { typedText: words } = turn;
   const isKnown = slips.some(({ hints }) => hints.truckPlate) || NAMES_TRUCK.test(said);
   const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !mentionsOnlyTruckCost(words)) return null;

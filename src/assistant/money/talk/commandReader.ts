@@ -29,14 +29,14 @@ export function createCommandReader<Draft extends JsonRecord>(
 ) {
   /** For "lipa nusu ya HL-0382 NMB" (pay half of HL-0382, NMB), finds out what is owed, and takes half of it. */
   async function readPart(start: Turn): Promise<DraftReading<Draft> | null> {
-    const part = splitShareFromCommand(start.words);
+    const part = splitShareFromCommand(start.typedText);
     if (!part) return null;
-    const order = { ...start, words: part.order, text: part.order };
+    const order = { ...start, typedText: part.order, normalizedText: part.order };
     const { good } = await readings.readWell(null, order, ({ found }) => kind.missing(found.draft) === null);
     const [whole, another] = good;
     const [amount] = whole && !another ? readShareAmounts(part.share, whole.found.draft) : [];
     return whole && amount
-      ? { ...whole, merged: kind.merge(whole.found.draft, { ...order, words: amount, text: amount }) }
+      ? { ...whole, merged: kind.merge(whole.found.draft, { ...order, typedText: amount, normalizedText: amount }) }
       : null;
   }
 
@@ -56,7 +56,7 @@ export function createCommandReader<Draft extends JsonRecord>(
     const isLost = first === null || first.found.errors.length > 0;
     const reading = whole ?? good[0] ?? (isLost && clean?.found.draft.amount ? clean : (nearly ?? first));
     return {
-      async answer(session, message = start.words) {
+      async answer(session, message = start.typedText) {
         const refusal = missingPermissionMessage(start, kind.modules, readMoneyTexts(kind, null));
         if (refusal) return { message: refusal, session: keepOnlyParentDrafts(session) };
         if (!reading) return goOn(kind.start(start), { ...start, session }, null);
@@ -74,7 +74,7 @@ export function createCommandReader<Draft extends JsonRecord>(
             drafts,
             open,
             session,
-            [whole, ...others].map(({ turn }) => turn.words),
+            [whole, ...others].map(({ turn }) => turn.typedText),
           );
         }
         const left = [

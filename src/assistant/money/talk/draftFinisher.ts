@@ -50,7 +50,7 @@ export function createDraftFinisher<Draft extends JsonRecord>(
         id,
         booked,
         deviceCheck: kind.deviceCheck(draft),
-        keep: async (now) => options.keepSession?.(holding(session, { ...open, booked: now })),
+        keep: async (now) => options.saveSession?.(holding(session, { ...open, booked: now })),
       },
       (sendOnce) => kind.post(draft, turn, sendOnce),
     );
@@ -64,7 +64,7 @@ export function createDraftFinisher<Draft extends JsonRecord>(
     const noted = goesOn ? { ...result.session, auditTrail: older } : result.session;
     return {
       ...result,
-      session: withAuditEntry(noted, titlesOf(done) || turn.words, kind.action, 'executed', options),
+      session: withAuditEntry(noted, titlesOf(done) || turn.typedText, kind.action, 'executed', options),
     };
   }
 

@@ -50,7 +50,7 @@ const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** The reply without its yes or no, and without phrases that change nothing. */
-export function removeYesOrNo({ words }: Turn): string {
+export function removeYesOrNo({ typedText: words }: Turn): string {
   return removeApprovalWords(
     removeReportedSpeech((readYesOrNo(words) === 'no' ? readTextAfterNo(words) : readReplyOpening(words).rest).trim()),
   );
@@ -98,7 +98,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
   async function saysMore(words: string, { draft }: OpenDraft<Draft>, turn: Turn): Promise<boolean> {
     if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
     const isName = findNameRanges(words, await knownNames(turn)).length > 0;
-    return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
+    return isName || readings.leaves(words, draft).some(({ canBeNote }) => !canBeNote);
   }
 
   /** Does the reply fill a field, so that it's no note? "Ulinzi escort" may name the missing supplier. */
@@ -113,7 +113,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
 
   /** Replies that don't need `merge`, such as "futa maelezo" (delete the note). */
   async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
-    if (isDeleteNoteRequest(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
+    if (isDeleteNoteRequest(turn.typedText)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
     return (await kind.own?.(draft, turn)) ?? null;
   }
 
@@ -131,7 +131,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
       return endings.cancel(open, turn);
     }
     const said = readYesOrNo(words);
-    const { says, rest } = readReplyOpening(words);
+    const { answer: says, rest } = readReplyOpening(words);
     if (!says && open.isWaiting && kind.frames && (await hasFinalYes(words, open.draft, turn))) {
       return goOn(open.draft, turn, open);
     }
@@ -139,7 +139,8 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     const names = mayListGoods(typedRest) ? await loadPartyNames(turn) : undefined;
     // After a yes, a note needs a "but": "ok ila chai na vitafunwa" (ok, but tea and snacks).
     const purpose = says && !BUT.test(words) ? null : readNoteReply(typedRest, open, names);
-    const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
+    const isNote =
+      purpose !== null && !(await saysFact(open.draft, { ...turn, typedText: typedRest, normalizedText: typedRest }));
     const short =
       readExactAmount(words) ??
       readCorrectedAmount(open.draft, words) ??
@@ -150,7 +151,12 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     const isUntold =
       (open.namesakes ?? []).length > 0 && !says && DESCRIBES.test(given) && platesIn(given).length === 0;
     if (isUntold && !open.namesakes?.includes(given)) return goOn(open.draft, turn, open);
-    const choice = await readMeaningChoice(open, { ...turn, words: given, text: given }, readings, readReply);
+    const choice = await readMeaningChoice(
+      open,
+      { ...turn, typedText: given, normalizedText: given },
+      readings,
+      readReply,
+    );
     const typedReply = choice.way ?? given;
     const shares = said === 'yes' ? [] : readShareAmounts(typedReply, open.draft);
     const amounts =
@@ -158,7 +164,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAmountIncrease(typedReply) ? '' : typedReply;
     const isEnd = !reply || mentionsCancellation(words) || readYesOrNo(reply) === 'no' || hasOnlyPoliteWords(reply);
     if (said === 'no' && isEnd) return endings.cancel(open, turn);
-    const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
+    const typed = said === 'yes' ? turn : { ...turn, typedText: reply, normalizedText: reply };
     const isPartBooked = open.booked.length > 0;
     const own = isPartBooked ? null : await ownAnswer(open.draft, typed);
     if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
@@ -206,7 +212,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     if (isKept && says && (await isMore())) {
       return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${UNCLEAR_WORDS_MESSAGE} ${example}.`);
     }
-    const passed = isNoted ? [] : [{ text: remark, isWeighty: false, isPlain: true, isTold: true as const }];
+    const passed = isNoted ? [] : [{ text: remark, mayChangeMeaning: false, canBeNote: true, isTold: true as const }];
     const left = [...passed, ...markRemarkClauses(reply, read?.left ?? [])];
     const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';

@@ -16,8 +16,8 @@ export async function findIgnoredParts<Draft extends JsonRecord>(
   message: string,
   { turn, draft }: OfOrder<Draft>,
 ): Promise<readonly UnexplainedText[]> {
-  const clauses = readings.passesOver(removePoliteWords(message), turn.words, draft);
-  const order = turn.words.toLowerCase();
+  const clauses = readings.passesOver(removePoliteWords(message), turn.typedText, draft);
+  const order = turn.typedText.toLowerCase();
   const isWhole = (message.toLowerCase().match(/\p{L}{3,}/gu) ?? []).every((word) => order.includes(word));
   if (isWhole) return clauses;
   const { account, supplier } = await loadPartyNames(turn);
@@ -26,9 +26,14 @@ export async function findIgnoredParts<Draft extends JsonRecord>(
     findNameRanges(message, known).map(({ from, to }) => message.slice(from, to)),
   );
   const isMissing = (name: string) =>
-    ![turn.words, ...clauses.map(({ text }) => text)].some((text) => text.toLowerCase().includes(name.toLowerCase())) &&
-    readings.leaves(name, draft).length > 0;
-  const missing = [...new Set(parties.filter(isMissing))].map((text) => ({ text, isWeighty: true, isPlain: false }));
+    ![turn.typedText, ...clauses.map(({ text }) => text)].some((text) =>
+      text.toLowerCase().includes(name.toLowerCase()),
+    ) && readings.leaves(name, draft).length > 0;
+  const missing = [...new Set(parties.filter(isMissing))].map((text) => ({
+    text,
+    mayChangeMeaning: true,
+    canBeNote: false,
+  }));
   return [...(await markImportantNames(readings, clauses, { turn, draft })), ...missing];
 }
 
@@ -48,6 +53,6 @@ export async function markImportantNames<Draft extends JsonRecord>(
   return left.map((each) => {
     if (!namesOther(each, names)) return each;
     const isParty = [account, supplier].some((known) => namesOther(each, known));
-    return { ...each, isWeighty: true, isTold: isParty ? undefined : each.isTold };
+    return { ...each, mayChangeMeaning: true, isTold: isParty ? undefined : each.isTold };
   });
 }

@@ -62,7 +62,7 @@ export async function readMeaningChoice<Draft extends JsonRecord>(
   readings: MoneyTextReader<Draft>,
   readReply: (draft: Draft, turn: Turn) => Promise<UnderstoodReply<Draft>>,
 ): Promise<MeaningChoice> {
-  const said = normalizeAssistantText(turn.words);
+  const said = normalizeAssistantText(turn.typedText);
   const same = ways.find((way) => normalizeAssistantText(way) === said);
   if (same || ways.length === 0 || !said) return { way: same ?? null, isOpen: !same && ways.length > 0 };
   const changedBy = (next: Draft) => Object.keys(next).filter((field) => !isSameData(next[field], draft[field]));
@@ -70,7 +70,7 @@ export async function readMeaningChoice<Draft extends JsonRecord>(
   const fitting: string[] = [];
   const changes: (readonly string[])[] = [];
   for (const way of ways) {
-    const [reading] = await wellRead(draft, { ...turn, words: way, text: way });
+    const [reading] = await wellRead(draft, { ...turn, typedText: way, normalizedText: way });
     const meant = reading?.found.draft;
     if (!meant) continue;
     changes.push(changedBy(meant));

@@ -65,7 +65,8 @@ export function createNextStep<Draft extends JsonRecord>(
       if (!resolved) return null;
       const found = { ...resolved, draft: withSlipAmount(resolved.draft, before?.papers) };
       const words = found.errors.length === 0 && !draft.amount ? partOf(found.draft, left) : null;
-      if (words) return next(kind.merge(found.draft, { ...turn, words, text: words }), turn, before);
+      if (words)
+        return next(kind.merge(found.draft, { ...turn, typedText: words, normalizedText: words }), turn, before);
       // Without a word such as "isipokuwa" (except), the draft would mean the opposite. So we ask for another wording
       // at once.
       const lacking = kind.missing(found.draft);
@@ -89,11 +90,11 @@ export function createNextStep<Draft extends JsonRecord>(
         return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
       }
       // Important words would be missing from the summary, and the user might say yes without noticing.
-      if (before === null && left.some(({ isWeighty, isTold }) => isWeighty && !isTold)) {
+      if (before === null && left.some(({ mayChangeMeaning, isTold }) => mayChangeMeaning && !isTold)) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
-      if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
+      if (isUnclear || left.some(({ mayChangeMeaning }) => mayChangeMeaning)) {
         return {
           ...reply(`${UNCLEAR_WORDS_MESSAGE} ${changeReplyExample(kind)}.`, checked.draft, UNKNOWN_NAME),
           suggestions: SUMMARY_ANSWERS,
@@ -122,7 +123,7 @@ function partOf(draft: JsonRecord, left: readonly UnexplainedText[]): string | n
   return reply !== null && (readReplyAmount(reply) ?? owed) < owed ? reply : null;
 }
 
-const mayBeNoted = ({ text, isWeighty }: UnexplainedText) => !isWeighty && !canChangeMeaning(text);
+const mayBeNoted = ({ text, mayChangeMeaning }: UnexplainedText) => !mayChangeMeaning && !canChangeMeaning(text);
 
 /**
  * Puts words that fit no other field into the note, as typed. Null if there are no such words, or the draft has no
@@ -138,7 +139,7 @@ function withNoted<Draft extends JsonRecord>(
   if (left.length === 0 || !hasNote) return null;
   const { description, notes, note }: JsonRecord = draft;
   const said = [description ?? notes ?? note, ...left.map(({ text }) => text)].filter(Boolean).join(', ');
-  return kind.merge(draft, { ...turn, words: `maelezo ${said}`, text: `maelezo ${said}` });
+  return kind.merge(draft, { ...turn, typedText: `maelezo ${said}`, normalizedText: `maelezo ${said}` });
 }
 
 /** Adds the words that weren't understood: above a summary, but below a question. */

@@ -35,7 +35,7 @@ const FACTS: readonly CommandPiece['is'][] = [
 ];
 
 const piecesIn = async (words: string, turn: Turn) =>
-  readCommandInPieces({ ...turn, words }, words).catch(() => ({ words, pieces: [], note: words }));
+  readCommandInPieces({ ...turn, typedText: words }, words).catch(() => ({ words, pieces: [], note: words }));
 
 const idsOf = (piece: CommandPiece): readonly string[] =>
   piece.is === 'name'
@@ -60,7 +60,7 @@ const isKnownName = (piece: CommandPiece, draft: JsonRecord) =>
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   if (
     /\d/.test(clause) ||
-    readReplyOpening(clause).says ||
+    readReplyOpening(clause).answer ||
     readYesOrNo(clause) !== null ||
     mentionsCancellation(clause)
   )
@@ -92,7 +92,7 @@ export async function findNameMissingInDraft(
   turn: Turn,
   isTypedEnough: boolean,
 ): Promise<UnexplainedText | null> {
-  const { words, pieces } = await piecesIn(readCorrection(turn.words).meant, turn);
+  const { words, pieces } = await piecesIn(readCorrection(turn.typedText).meant, turn);
   const texts = Object.values(isTypedEnough ? draft : readNoteFields(draft)).map((value) =>
     fieldText(value).toLowerCase(),
   );
@@ -101,7 +101,7 @@ export async function findNameMissingInDraft(
     const said = words.slice(piece.from, piece.to).toLowerCase();
     return isSure && !holds(draft, idsOf(piece)) && !texts.some((text) => text.includes(said));
   });
-  return name ? { text: words.slice(name.from, name.to), isWeighty: true, isPlain: false } : null;
+  return name ? { text: words.slice(name.from, name.to), mayChangeMeaning: true, canBeNote: false } : null;
 }
 
 /** What follows a name from the draft: "ndiyo" (yes) in "Mpaka Clearing Agents ndiyo". Otherwise empty. */
@@ -149,8 +149,8 @@ export async function readReplyByClauses<Draft extends JsonRecord>(
   turn: Turn,
   readWords: (draft: Draft, turn: Turn) => Promise<UnderstoodReply<Draft>>,
 ): Promise<UnderstoodReply<Draft> | null> {
-  if (readNote(turn.words).note !== null) return null;
-  const clauses = turn.words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim().replace(JOINS, '') || []);
+  if (readNote(turn.typedText).note !== null) return null;
+  const clauses = turn.typedText.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim().replace(JOINS, '') || []);
   if (clauses.length > MOST_CLAUSES) return null;
   const left: UnexplainedText[] = [];
   const denied: string[] = [];
@@ -179,7 +179,7 @@ export async function readReplyByClauses<Draft extends JsonRecord>(
       left.push(buildIgnoredWords(clause));
       continue;
     }
-    const said = { ...turn, words: clause, text: clause };
+    const said = { ...turn, typedText: clause, normalizedText: clause };
     const inPieces = await readReplyByPieces(kind, merged, said, true);
     const inWords = inPieces ? null : await readWords(merged, said);
     if (inWords && saysItAgain(inWords, clause, merged)) continue;
@@ -194,7 +194,7 @@ export async function readReplyByClauses<Draft extends JsonRecord>(
       const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
       const note = `${isCost ? 'expense name' : 'maelezo'} ${purpose}`;
       if (isCost || (isPurposeIntroduced(purpose, clause) && isUnnoted(merged) && canBePurpose(purpose))) {
-        merged = kind.merge(merged, { ...turn, words: note, text: note });
+        merged = kind.merge(merged, { ...turn, typedText: note, normalizedText: note });
         saysNote = true;
       } else left.push(buildIgnoredWords(text));
     }

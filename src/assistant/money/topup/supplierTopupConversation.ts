@@ -55,12 +55,13 @@ const kind: MoneyConversationConfig<Draft> = {
   frames: [topupCommandFrame],
   vocabulary: TOPUP_PHRASES,
   read: readTopupDraft,
-  starts: (turn) => !isRecordViewRequest(turn) && (isSupplierTopupStart(turn.text) || isSupplierTopupStart(turn.words)),
-  isBareStart: ({ text }) => isBareSupplierTopupStart(text),
-  start: ({ text, words }) => startSupplierTopupDraft(text, words),
-  merge: (draft, { text, words }) => mergeSupplierTopupFromText(draft, text, words),
+  starts: (turn) =>
+    !isRecordViewRequest(turn) && (isSupplierTopupStart(turn.normalizedText) || isSupplierTopupStart(turn.typedText)),
+  isBareStart: ({ normalizedText: text }) => isBareSupplierTopupStart(text),
+  start: ({ normalizedText: text, typedText: words }) => startSupplierTopupDraft(text, words),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergeSupplierTopupFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToSupplierTopup(draft, slip), slipUri }),
-  async resolve(draft, { options, words }) {
+  async resolve(draft, { options, typedText: words }) {
     const token = options.token ?? '';
     const search = draft.supplierId ? '' : supplierSearchHintFromLabel(draft.supplierLabel);
     const [suppliers, banks] = await Promise.all([

@@ -23,7 +23,7 @@ function namesOnlyThis(words: string): boolean {
 
 /** Exports the voucher of the last transfer. Null if the message asks for anything else. */
 export async function handleLastBalanceTransferExport({
-  words,
+  typedText: words,
   session,
   options,
 }: Turn): Promise<AssistantTurnResult | null> {

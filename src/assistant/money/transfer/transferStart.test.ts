@@ -3,7 +3,7 @@ import { createTurn } from '../../turn/turn';
 import { balanceTransfer } from './balanceTransfer';
 
 const starts = (words: string) =>
-  balanceTransfer.starts(
+  balanceTransfer.isStart(
     createTurn(words, emptyAssistantSession(), { token: 't', role: 'Admin', showAllModules: false }),
   );
 

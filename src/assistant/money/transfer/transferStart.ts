@@ -147,7 +147,7 @@ function isName(name: string | undefined): boolean {
  * has to name suppliers.
  */
 export function isTransferRequest(
-  { text, words }: { readonly text: string; readonly words: string },
+  { normalizedText: text, typedText: words }: { readonly normalizedText: string; readonly typedText: string },
   hasAmount: boolean,
 ): boolean {
   const said = normalizeAssistantText(text);

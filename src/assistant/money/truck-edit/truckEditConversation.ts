@@ -61,14 +61,14 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: TRUCK_EDIT_PHRASES,
   read: readTruckEditDraft,
   starts: (turn) =>
-    [turn.text, turn.words].some(
+    [turn.normalizedText, turn.typedText].some(
       (text) => isTruckEditStart(text) && isChangeRequest(text) && !OTHER_RECORDS.test(text),
     ) && !isRecordViewRequest(turn),
-  isBareStart: ({ words }) => isBareTruckEditStart(words),
-  start: ({ text, words }) => startTruckEditDraft(text, words),
-  merge: (draft, { text, words }) => mergeTruckEditFromText(draft, text, words),
+  isBareStart: ({ typedText: words }) => isBareTruckEditStart(words),
+  start: ({ normalizedText: text, typedText: words }) => startTruckEditDraft(text, words),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergeTruckEditFromText(draft, text, words),
   // A yes accepts the first plate that was suggested.
-  own: async (draft, { words }) => {
+  own: async (draft, { typedText: words }) => {
     const isYes = canConfirmSuggestedPlate(draft) && readYesOrNo(words) === 'yes';
     return isYes ? { draft: mergeTruckEditFromText(draft, '1') } : null;
   },

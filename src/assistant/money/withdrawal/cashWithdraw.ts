@@ -68,17 +68,17 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {
-    const { text, words } = turn;
+    const { normalizedText: text, typedText: words } = turn;
     const takesOut = /^withdraw\b/i.test(words) && readReplyAmount(words) !== null;
     return !isRecordViewRequest(turn) && (takesOut || isCashWithdrawStart(text) || isCashWithdrawStart(words));
   },
-  isBareStart: ({ text }) => isBareCashWithdrawStart(text),
-  start({ text, words }) {
+  isBareStart: ({ normalizedText: text }) => isBareCashWithdrawStart(text),
+  start({ normalizedText: text, typedText: words }) {
     const draft = startCashWithdrawDraft(text, words);
     // Without words, the draft comes from a slip.
     return words ? draft : { ...draft, method: 'bank' };
   },
-  merge: (draft, { text, words }) => mergeCashWithdrawFromText(draft, text, words),
+  merge: (draft, { normalizedText: text, typedText: words }) => mergeCashWithdrawFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToCashWithdraw(draft, slip), slipUri }),
   async resolve(draft, turn) {
     const banks = draft.accountId ? [] : await loadRequiredList('akaunti za benk', loadBanks(turn.options.token ?? ''));
@@ -108,7 +108,7 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
   const { accountId, accountLabel, currency, notes } = draft;
   // "Toa pesa ya chai" (withdraw money for tea) names a purpose, and no account.
   const isUnknown = !accountId && accountLabel && resolveCashWithdrawDraft(draft, banks).errors.length > 0;
-  const [, purpose = ''] = (isUnknown && !notes && MONEY_FOR.exec(turn.words)) || [];
+  const [, purpose = ''] = (isUnknown && !notes && MONEY_FOR.exec(turn.typedText)) || [];
   if (purpose && purpose === accountLabel && canBePurpose(purpose)) {
     return { ...draft, accountLabel: undefined, notes: purpose };
   }

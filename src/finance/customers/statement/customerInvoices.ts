@@ -24,7 +24,7 @@ const SETTLE_MS = 400;
 /** Invoices by customer id, cached while the list is open. */
 const customerInvoiceSlice: ListSlice<{ readonly customers: Readonly<Record<string, CustomerInvoices>> }> = {
   id: 'customerInvoices',
-  first: () => ({ customers: {} }),
+  createInitialState: () => ({ customers: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { customers: {} }),
 };
 
@@ -48,7 +48,7 @@ export async function loadCustomerInvoices(
   force = false,
 ): Promise<Loaded<readonly Row[]>> {
   const { invoices, isOutdated } = getCustomerInvoices(list, customerId);
-  const { token, userKey } = list.opening().session;
+  const { token, userKey } = list.getSetup().session;
   if (!token || !customerId || (isReady(invoices) && !isOutdated && !force)) return invoices;
   const reads = underWay.get(list) ?? new Map<string, Promise<Loaded<readonly Row[]>>>();
   underWay.set(list, reads);
@@ -61,7 +61,7 @@ export async function loadCustomerInvoices(
     .then(ready, (error: unknown) => failed(invoices, parseApiError(error, 'Unable to load customer invoices.')))
     .then((after) => {
       reads.delete(key);
-      if (list.opening().session.userKey === userKey) change(list, customerId, { invoices: after, isReading: false });
+      if (list.getSetup().session.userKey === userKey) change(list, customerId, { invoices: after, isReading: false });
       return after;
     });
   reads.set(key, read);
@@ -80,8 +80,8 @@ export function watchCustomerInvoiceChanges(list: OpenList): () => void {
     () => ['/invoices/customers'],
     () => {
       doubtStatements(list);
-      if (list.opening().props.isModuleTabActive !== false)
-        list.later('customer invoices', SETTLE_MS, () => readOpenStatements(list));
+      if (list.getSetup().props.isModuleTabActive !== false)
+        list.runLater('customer invoices', SETTLE_MS, () => readOpenStatements(list));
     },
   );
 }

@@ -21,13 +21,13 @@ import { loadCustomerInvoices } from './customerInvoices';
 
 /** Exports a customer's invoices and payments within the list's date filter. */
 export async function exportCustomerStatement(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<void> {
-  const wanted: ListExport = { format, content: (open) => statementOf(open, customer, format) };
+  const wanted: ListExport = { format, buildContent: (open) => statementOf(open, customer, format) };
   await runExport(list, wanted);
 }
 
 async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<ListExportResult> {
   const id = readCustomerId(customer);
-  if (!list.opening().session.token) return { title: 'Export', refusal: 'Not signed in.' };
+  if (!list.getSetup().session.token) return { title: 'Export', refusal: 'Not signed in.' };
   if (!id) return { title: 'Export', refusal: 'Customer id missing.' };
   const invoices = await loadCustomerInvoices(list, id);
   // Without the invoices, the file would say that this customer owes nothing.

@@ -15,8 +15,8 @@ interface DebtInputs {
 }
 
 const debtRows: RowPipeline<DebtInputs> = {
-  inputs(list) {
-    const { endpoint, primaryKey = 'name' } = list.opening().props;
+  getInputs(list) {
+    const { endpoint, primaryKey = 'name' } = list.getSetup().props;
     return { endpoint, primaryKey };
   },
   order: (rows, { endpoint, primaryKey }) => sortRows(rows, endpoint, primaryKey, (a, b) => worth(b) - worth(a)),
@@ -33,8 +33,8 @@ const paid = createDualAmountReader('paid_amount');
 const total = createDualAmountReader('total_amount');
 
 function debtCard(row: Row, list: OpenList): Partial<CardHeader> {
-  const isOurs = list.opening().flags.path.includes('/reports/creditors');
-  const figure = (text: string, value: string) => ({ text, value: value || '—' });
+  const isOurs = list.getSetup().flags.path.includes('/reports/creditors');
+  const figure = (text: string, value: string) => ({ label: text, value: value || '—' });
   return {
     secondary: '',
     lines: [
@@ -49,7 +49,7 @@ function debtCard(row: Row, list: OpenList): Partial<CardHeader> {
 export const debtKind: RecordKind = {
   rows: debtRows,
   money: {
-    amount: (row) =>
+    readAmount: (row) =>
       readFirstDualAmount(row, 'unpaid_amount', 'balance_amount') ?? readFirstDualAmount(row, 'total_amount', 'amount'),
   },
   card: { header: debtCard },

@@ -15,7 +15,7 @@ export function ExpensePaymentChips() {
   const list = useOpenList();
   const { isCompact } = useLayoutBreakpoint();
   const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
-  if (!useListState((open) => isRouteExpensesListExact(open.opening().flags))) return null;
+  if (!useListState((open) => isRouteExpensesListExact(open.getSetup().flags))) return null;
   return (
     // On a phone, a second line of chips would push the rows down.
     <FilterChipRow label="Payment" wraps={!isCompact}>

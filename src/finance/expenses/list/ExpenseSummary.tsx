@@ -9,7 +9,7 @@ import { isRouteExpensesListExact } from './expenseSlice';
 
 /** Shows the server's totals, because only some of the expenses are loaded on the device. */
 export function ExpenseSummary() {
-  const isPaged = useListState((list) => isRouteExpensesListExact(list.opening().flags));
+  const isPaged = useListState((list) => isRouteExpensesListExact(list.getSetup().flags));
   return isPaged ? <FilteredTotals /> : <PlainSummary />;
 }
 

@@ -20,7 +20,7 @@ export function IndirectExpensePosting() {
 /** Hidden if the module around the list already shows the title. */
 export function IndirectExpenseHeading() {
   const styles = useStyles(buildStyles);
-  const { title, embedInModuleChrome } = useListState((open) => open.opening().props);
+  const { title, embedInModuleChrome } = useListState((open) => open.getSetup().props);
   if (embedInModuleChrome) return null;
   return (
     <Text role="heading" numberOfLines={1} style={styles.title}>
@@ -32,7 +32,7 @@ export function IndirectExpenseHeading() {
 export function NewIndirectExpenseButton() {
   const list = useOpenList();
   const create = useListState((open) =>
-    open.opening().rights.canMutate ? findKindForSlot(open, 'create')?.create : undefined,
+    open.getSetup().rights.canMutate ? findKindForSlot(open, 'create')?.create : undefined,
   );
   if (!create) return null;
   return (

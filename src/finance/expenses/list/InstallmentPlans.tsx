@@ -42,8 +42,8 @@ export function InstallmentPlans() {
 
 export function ExpensePlans({ viewOnly = false }: { readonly viewOnly?: boolean }) {
   const list = useOpenList();
-  const token = useListState((open) => open.opening().session.token);
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const token = useListState((open) => open.getSetup().session.token);
+  const canMutate = useListState((open) => open.getSetup().rights.canMutate);
   const trucks = useListState((open) => readReferenceList(open, 'trucks').rows);
   const suppliers = useListState((open) => readReferenceList(open, 'suppliers').rows);
   return (

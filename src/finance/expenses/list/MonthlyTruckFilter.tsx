@@ -10,7 +10,7 @@ const ANY_TRUCK = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };
 
 /** Only the main list of monthly expenses can be filtered by truck. */
 export function MonthlyTruckFilter() {
-  return useListState((open) => isMonthlyExpensesListExact(open.opening().flags)) && <TruckPicker />;
+  return useListState((open) => isMonthlyExpensesListExact(open.getSetup().flags)) && <TruckPicker />;
 }
 
 function TruckPicker() {

@@ -15,7 +15,7 @@ const UNKNOWN_TYPE = /^Type: Expense( · |$)/;
 export const expenseCard: CardDefinition = {
   header(expense, list) {
     // The financial export has its own card header.
-    if (list.opening().flags.isFinancialExpenseExport) return {};
+    if (list.getSetup().flags.isFinancialExpenseExport) return {};
     const types = expenseTypeOptions(list);
     return {
       primary: expenseListPrimaryLabel(expense, types),

@@ -48,7 +48,7 @@ it('exports every expense that matches, as the list filters them, with their sum
   await jest.advanceTimersByTimeAsync(1000);
   list.write(viewStateSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
   const csv = expenseExports.find(({ format }) => format === 'csv');
-  const content = await csv?.content(list);
+  const content = await csv?.buildContent(list);
   const lines = content && 'csv' in content ? content.csv.replaceAll('"', '').split('\n') : [];
   expect(lines.slice(6, 9)).toEqual(['Scope,all matching (2)', 'Rows in this file,2', 'Matching in this filter,2']);
   expect(lines.slice(10)).toEqual([

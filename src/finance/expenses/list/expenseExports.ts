@@ -39,7 +39,7 @@ function payFilterLines(list: OpenList): readonly ReportRow[] {
 /** All expenses that match the filters, including those that aren't loaded yet. */
 async function resolveExpenseExportRows(list: OpenList): Promise<ExportedExpenses> {
   const found = await loadAllMatchingRows(list);
-  const isPaged = isRouteExpensesListExact(list.opening().flags);
+  const isPaged = isRouteExpensesListExact(list.getSetup().flags);
   return { ...found, scope: isPaged ? formatExportScope(found) : 'this page' };
 }
 
@@ -68,7 +68,7 @@ async function reportOf(
   exported: ExportedExpenses,
   count = `${exported.rows.length}`,
 ): Promise<ExportContent> {
-  const { title } = list.opening().props;
+  const { title } = list.getSetup().props;
   return {
     title: `Route expenses — ${title} (${count})`,
     fileBase: `route-expenses-${title}`,
@@ -100,10 +100,10 @@ export const expenseExports: readonly ListExport[] = [
   exportOf('Excel file', { format: 'xlsx', label: 'Excel (matching filter)' }, reportOf),
   {
     format: 'picture',
-    content(list) {
+    buildContent(list) {
       const rows = list.rows('visible');
       const matched = list.read(loadStateSlice).paging?.matched ?? rows.length;
-      const shown = { rows, matched, read: rows.length, truncated: false, scope: 'this page only (picture)' };
+      const shown = { rows, matched, receivedCount: rows.length, truncated: false, scope: 'this page only (picture)' };
       return reportOf(list, shown, `${rows.length} this page`);
     },
   },

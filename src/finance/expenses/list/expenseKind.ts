@@ -21,7 +21,7 @@ const RouteExpenseDetails = createLazyComponent(
 /** The report of route expenses, without forms and filters. */
 export const routeExpenseReportKind: RecordKind = {
   money: expenseMoney,
-  rows: { inputs: () => ({}), present: withOverpayments },
+  rows: { getInputs: () => ({}), present: withOverpayments },
 };
 
 /** Expenses that belong to trips and routes. */

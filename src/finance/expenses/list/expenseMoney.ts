@@ -4,7 +4,7 @@ import type { RecordAmountReaders } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 /** All costs are stored in shillings, even if they were paid from a dollar account. */
-export function createShillingAmountReader(read: (cost: Row) => number | null): RecordAmountReaders['amount'] {
+export function createShillingAmountReader(read: (cost: Row) => number | null): RecordAmountReaders['readAmount'] {
   return (cost) => {
     const tzs = read(cost);
     return tzs === null ? null : { tzs, usd: 0 };
@@ -16,6 +16,6 @@ export function readUnpaidExpenseAmount(cost: Row) {
 }
 
 export const expenseMoney: RecordAmountReaders = {
-  amount: createShillingAmountReader(readExpenseTotal),
+  readAmount: createShillingAmountReader(readExpenseTotal),
   unpaid: readUnpaidExpenseAmount,
 };

@@ -38,7 +38,7 @@ function paymentLine(payment: Row): ReportRow {
 }
 
 function paymentContent(list: OpenList, { rows }: MatchingRows): ExportContent {
-  const { title } = list.opening().props;
+  const { title } = list.getSetup().props;
   return {
     title: `${title} (${rows.length})`,
     fileBase: `${listTitleForFileName(list)}-list`,
@@ -53,7 +53,7 @@ const exportOf = createMatchingExportBuilder(loadAllMatchingRows);
 
 /** Payments of route expenses and of monthly expenses. */
 export const expensePaymentKind: RecordKind = {
-  money: { amount: createShillingAmountReader(paidAmount) },
+  money: { readAmount: createShillingAmountReader(paidAmount) },
   exports: [
     generalCsvExport,
     exportOf('PDF', { format: 'pdf', label: 'Export PDF' }, paymentContent),

@@ -10,9 +10,9 @@ interface ExpenseInputs {
 }
 
 export const expenseRows: RowPipeline<ExpenseInputs> = {
-  inputs(list) {
+  getInputs(list) {
     const { expensePayStatus } = list.read(expenseSlice);
-    const isAnswered = list.read(loadStateSlice).answered.payStatus === expensePayStatus;
+    const isAnswered = list.read(loadStateSlice).appliedFilters.payStatus === expensePayStatus;
     return { payStatus: isAnswered ? 'all' : expensePayStatus };
   },
   filter(rows, { payStatus }) {

@@ -11,7 +11,7 @@ const ALL: ExpenseListState = { expensePayStatus: 'all', expenseIncludeQa: false
 
 export const expenseSlice: ListSlice<ExpenseListState> = {
   id: 'expenses',
-  first: () => ALL,
+  createInitialState: () => ALL,
   follow: (_state, now, before) => (isNewVisit(now, before) ? ALL : {}),
 };
 

@@ -10,7 +10,7 @@ export const monthlySheets = lazyCode(() => import('@/reports/expenses/monthlyEx
 
 async function reportOf(list: OpenList): Promise<ExportContent> {
   const { buildIndirectExpenseListSheet } = await monthlySheets.load();
-  const { title, endpoint, primaryKey = 'name' } = list.opening().props;
+  const { title, endpoint, primaryKey = 'name' } = list.getSetup().props;
   const rows = list.rows('visible');
   const dates = formatListDateFilter(list);
   const titleOf = (expense: (typeof rows)[number]) => endpointAwarePrimary(expense, endpoint, primaryKey);

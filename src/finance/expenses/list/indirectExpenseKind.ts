@@ -46,7 +46,7 @@ export const indirectExpenseKind: RecordKind = {
   activeFilters: (list) => list.read(indirectExpenseSlice).monthlyTruckFilterText.trim(),
   create: openMonthlyExpenseForm,
   posting: monthlyExpensePostingForm,
-  money: { amount: createShillingAmountReader(readMonthlyExpenseTotal), unpaid: readUnpaidExpenseAmount },
+  money: { readAmount: createShillingAmountReader(readMonthlyExpenseTotal), unpaid: readUnpaidExpenseAmount },
   card: {
     header: (expense) => ({
       secondary: readExpenseDay(expense),

@@ -12,7 +12,7 @@ const ALL_TRUCKS = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };
 
 export const indirectExpenseSlice: ListSlice<IndirectExpenseListState> = {
   id: 'indirectExpenses',
-  first: () => ({ ...ALL_TRUCKS, showsPlans: false }),
+  createInitialState: () => ({ ...ALL_TRUCKS, showsPlans: false }),
   follow: (_state, now, before) => (isNewVisit(now, before) ? ALL_TRUCKS : {}),
 };
 

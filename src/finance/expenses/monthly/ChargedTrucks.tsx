@@ -63,7 +63,7 @@ function ManyTrucks() {
     const others = draft.trucks.filter((truck) => truck.id !== id);
     const trucks = others.length < draft.trucks.length ? others : [...others, { id, label }];
     // Include `truck_id` to clear its error too.
-    form.type({ trucks, truck_id: draft.truck_id });
+    form.updateDraft({ trucks, truck_id: draft.truck_id });
   };
   return (
     <>
@@ -74,7 +74,7 @@ function ManyTrucks() {
         label="Amount"
         value={draft.splitMode}
         options={SPLIT_MODES}
-        onChange={(splitMode) => form.type({ splitMode })}
+        onChange={(splitMode) => form.updateDraft({ splitMode })}
       />
       <Text style={styles.hint}>{SPLIT_HELP[draft.splitMode]}</Text>
       <ManySelect
@@ -105,7 +105,7 @@ function Company() {
         label="Registration name *"
         placeholder="Search…"
         value={{ id: draft.registration_name_id, label: draft.registration_name_query }}
-        onChange={({ id, label }) => form.type({ registration_name_id: id, registration_name_query: label })}
+        onChange={({ id, label }) => form.updateDraft({ registration_name_id: id, registration_name_query: label })}
         error={errors.registration_name_id}
       />
     </>

@@ -23,7 +23,7 @@ export function CostTruckPicker({ forms, rowId, ...texts }: CostPickerProps) {
       from="trucks"
       options={expenseTruckOptions}
       value={{ id: draft.truck_id, label: draft.truck_query }}
-      onChange={({ id, label }) => form.type({ truck_id: id, truck_query: label })}
+      onChange={({ id, label }) => form.updateDraft({ truck_id: id, truck_query: label })}
       error={errors.truck_id}
     />
   );
@@ -35,7 +35,7 @@ export function CostSupplierPicker({ forms, rowId, ...texts }: CostPickerProps) 
     <SupplierPicker
       {...texts}
       value={{ id: draft.supplier_id, label: draft.supplier_query }}
-      onChange={({ id, label }) => form.type({ supplier_id: id, supplier_query: label })}
+      onChange={({ id, label }) => form.updateDraft({ supplier_id: id, supplier_query: label })}
       error={errors.supplier_id}
     />
   );
@@ -47,7 +47,7 @@ export function CostAccountPicker({ forms, rowId, ...texts }: CostPickerProps) {
     <AccountPicker
       {...texts}
       value={{ id: draft.account_id, label: draft.account_query }}
-      onChange={({ id, label }) => form.type({ account_id: id, account_query: label })}
+      onChange={({ id, label }) => form.updateDraft({ account_id: id, account_query: label })}
       error={errors.account_id}
     />
   );

@@ -115,7 +115,7 @@ function NewCost() {
             draft={{ ...draft, description, expense_currency: 'tzs', exchange_rate_tzs_per_usd: '' }}
             errors={errors}
             categoryHelp="Expense supplier is who the cost is for. Pay from is the funding source. Approval does not pay."
-            onChange={form.type}
+            onChange={form.updateDraft}
           />
           {draft.payment.intent === 'record_payment' && <PaymentReview draft={draft} />}
         </View>

@@ -47,7 +47,7 @@ const files = createExpenseExportActions(async (_list, expense) => {
 export function MonthlyExpenseDetails({ row }: RowViewProps) {
   const list = useOpenList();
   const id = readExpenseId(row);
-  const { canMutate } = useListState((open) => open.opening().rights);
+  const { canMutate } = useListState((open) => open.getSetup().rights);
   const isPaid = readMonthlyExpensePaid(row) > 0;
   const changes = useChanges(id);
   return (
@@ -91,8 +91,8 @@ function factsOf(expense: Row): readonly string[] {
 
 /** The buttons to edit and delete the expense, if the user has the rights. */
 function useChanges(id: string): readonly CardAction[] {
-  const { canEdit, canDelete } = useListState((list) => list.opening().rights);
-  const isEditing = useListState((list) => monthlyExpenseEditForms.at(list, id).state.isOpen);
+  const { canEdit, canDelete } = useListState((list) => list.getSetup().rights);
+  const isEditing = useListState((list) => monthlyExpenseEditForms.getForm(list, id).state.isOpen);
   const disabled = useListState(isSending);
   const editLabel = isEditing ? 'Editing...' : 'Edit';
   const edit: CardAction = {

@@ -55,12 +55,12 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
   const { errors, isSending, form, ...state } = useRecordForm(monthlyPaymentForms, readExpenseId(expense));
-  const token = useListState((opened) => opened.opening().session.token);
+  const token = useListState((opened) => opened.getSetup().session.token);
   const open = useUnconfirmedSubmissions([`monthly-expense:${readExpenseId(expense)}`]);
   const draft = getMonthlyPaymentDraft(state, expense);
   const change = (typed: Partial<MonthlyExpensePaymentDraft>) => changeMonthlyPaymentDraft(list, expense, typed);
   const settled = () => {
-    form.finish();
+    form.closeAndReset();
     return list.reload();
   };
   return (

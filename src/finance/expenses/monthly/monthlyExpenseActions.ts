@@ -21,9 +21,9 @@ export const monthlyExpenseEditForms = createRecordForms('monthlyExpenseEdits', 
 /** Opens the form at once, and again when the names of trucks, suppliers and accounts are loaded. */
 export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
   const id = readExpenseId(expense);
-  if (!id || !list.opening().rights.canEdit) return;
+  if (!id || !list.getSetup().rights.canEdit) return;
   const open = () =>
-    monthlyExpenseEditForms.at(list, id).open(
+    monthlyExpenseEditForms.getForm(list, id).open(
       buildMonthlyExpenseEditDraft(expense, {
         trucks: expenseTruckOptions(readReferenceList(list, 'trucks').rows),
         suppliers: supplierPickOptions(readReferenceList(list, 'suppliers').rows),
@@ -31,17 +31,17 @@ export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
       }),
     );
   open();
-  const { draft } = monthlyExpenseEditForms.at(list, id).state;
+  const { draft } = monthlyExpenseEditForms.getForm(list, id).state;
   await loadReferenceLists(list, ['trucks', 'suppliers', 'bankAccounts'], { priority: true });
-  const { isOpen, draft: now } = monthlyExpenseEditForms.at(list, id).state;
+  const { isOpen, draft: now } = monthlyExpenseEditForms.getForm(list, id).state;
   if (isOpen && now === draft) open();
 };
 
 export const saveMonthlyExpenseEdit: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
-  const form = monthlyExpenseEditForms.at(list, id);
-  const { opened, draft, isOpen } = form.state;
-  if (!id || !isOpen || !list.opening().rights.canEdit) return;
+  const form = monthlyExpenseEditForms.getForm(list, id);
+  const { openedDraft: opened, draft, isOpen } = form.state;
+  if (!id || !isOpen || !list.getSetup().rights.canEdit) return;
   const { errors } = validateMonthlyExpensePayload(draft);
   form.showErrors(errors);
   const messages = Object.values(errors);
@@ -61,7 +61,7 @@ export const saveMonthlyExpenseEdit: RowAction = (list, expense, reload) => {
 
 export const deleteMonthlyExpense: RowAction = async (list, expense, reload) => {
   const id = readExpenseId(expense);
-  if (!id || !list.opening().rights.canDelete) return;
+  if (!id || !list.getSetup().rights.canDelete) return;
   if (readMonthlyExpensePaid(expense) > 0) {
     void showAlert('Cannot delete', 'This expense already has payments recorded.');
     return;

@@ -25,16 +25,16 @@ interface PostingState {
 
 export const monthlyExpenseFormSlice: ListSlice<PostingState> = {
   id: 'monthlyPosting',
-  first: () => ({ truckSearch: '', notice: '' }),
+  createInitialState: () => ({ truckSearch: '', notice: '' }),
 };
 
 export function getMonthlyExpenseForm(list: OpenList): RecordForm<MonthlyExpenseDraft> {
-  return monthlyExpenseForms.at(list, NEW_RECORD_ID);
+  return monthlyExpenseForms.getForm(list, NEW_RECORD_ID);
 }
 
 /** Opens the form with the last draft. */
 export function openMonthlyExpenseForm(list: OpenList): void {
-  if (!list.opening().rights.canMutate || isSending(list)) return;
+  if (!list.getSetup().rights.canMutate || isSending(list)) return;
   const form = getMonthlyExpenseForm(list);
   const { draft } = form.state;
   const today = businessDay();
@@ -51,7 +51,7 @@ export function openMonthlyExpenseForm(list: OpenList): void {
 function leaveMonthlyExpense(list: OpenList): void {
   if (isSending(list)) return;
   const form = getMonthlyExpenseForm(list);
-  form.type({ expense_date: emptyIfToday(form.state.draft.expense_date) });
+  form.updateDraft({ expense_date: emptyIfToday(form.state.draft.expense_date) });
   form.close();
 }
 
@@ -62,8 +62,8 @@ export function hideMonthlyExpenseForm(list: OpenList): void {
 }
 
 export function resetMonthlyExpenseForm(list: OpenList, next: Partial<MonthlyExpenseDraft>): void {
-  getMonthlyExpenseForm(list).finish();
-  getMonthlyExpenseForm(list).type(next);
+  getMonthlyExpenseForm(list).closeAndReset();
+  getMonthlyExpenseForm(list).updateDraft(next);
   clearRegistrationSplit(list);
   list.write(monthlyExpenseFormSlice, { truckSearch: '', notice: '' });
 }
@@ -71,7 +71,7 @@ export function resetMonthlyExpenseForm(list: OpenList, next: Partial<MonthlyExp
 export function chargeTo(list: OpenList, target: MonthlyExpenseTarget): void {
   const form = getMonthlyExpenseForm(list);
   if (target === 'installment') form.showErrors({});
-  form.type({
+  form.updateDraft({
     target,
     ...(target !== 'multiple_trucks' && { trucks: [] }),
     // Include these unchanged fields to clear their old errors.
@@ -84,13 +84,13 @@ export function chargeTo(list: OpenList, target: MonthlyExpenseTarget): void {
 /** Opens the module for trip expenses, which asks before it discards a draft. */
 export function openTripExpenseModule(list: OpenList): void {
   if (isSending(list)) return;
-  const open = list.opening().props.onOpenModule ?? navigateCeoModuleOpen;
+  const open = list.getSetup().props.onOpenModule ?? navigateCeoModuleOpen;
   open('expenses', { expenseWorkflow: 'supplier' });
 }
 
 export const monthlyExpensePostingForm: PostingForm = {
-  isOpen: (list) => list.opening().rights.canMutate && getMonthlyExpenseForm(list).state.isOpen,
-  hasUnsaved(list) {
+  isOpen: (list) => list.getSetup().rights.canMutate && getMonthlyExpenseForm(list).state.isOpen,
+  hasUnsavedChanges(list) {
     const { amount, expense_name, description, trucks } = getMonthlyExpenseForm(list).state.draft;
     return trucks.length > 0 || expenseDraftIsDirty({ amount, description: expense_name || description });
   },
@@ -101,7 +101,7 @@ export const monthlyExpensePostingForm: PostingForm = {
 export function watchMonthlyExpenseRequests(list: OpenList): () => void {
   let answered = '';
   const follow = () => {
-    const { initialExpenseWorkflow, opening } = list.opening().props;
+    const { initialExpenseWorkflow, opening } = list.getSetup().props;
     const asked = initialExpenseWorkflow === 'indirect' ? `asked ${opening}` : '';
     if (asked === answered || isSending(list)) return;
     answered = asked;

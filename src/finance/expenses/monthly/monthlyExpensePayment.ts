@@ -49,19 +49,19 @@ export function changeMonthlyPaymentDraft(
   expense: Row,
   change: Partial<MonthlyExpensePaymentDraft>,
 ): void {
-  const form = monthlyPaymentForms.at(list, readExpenseId(expense));
+  const form = monthlyPaymentForms.getForm(list, readExpenseId(expense));
   form.open({ ...getMonthlyPaymentDraft(form.state, expense), ...change });
 }
 
 export const recordMonthlyExpensePayment: RowAction = async (list, expense, reload) => {
   const id = readExpenseId(expense);
-  if (!id || !list.opening().rights.canMutate || isSending(list)) return;
-  const form = () => monthlyPaymentForms.at(list, id);
+  if (!id || !list.getSetup().rights.canMutate || isSending(list)) return;
+  const form = () => monthlyPaymentForms.getForm(list, id);
   if (openPayment(id) && form().state.draft.paidBefore !== null) {
     // Check first whether the earlier payment was recorded.
-    const { answers } = list.read(loadStateSlice);
+    const { answerCount: answers } = list.read(loadStateSlice);
     await reload();
-    if (list.read(loadStateSlice).answers === answers || (await isRecorded(list, id))) return;
+    if (list.read(loadStateSlice).answerCount === answers || (await isRecorded(list, id))) return;
   }
   const draft = getMonthlyPaymentDraft(form().state, expense);
   const amount = parseWholeAmountInput(draft.amount);
@@ -99,13 +99,13 @@ function openPayment(expenseId: string): UnconfirmedSubmission | undefined {
 /** Checks whether the unconfirmed payment is in the reloaded list. If so, closes it and tells the user. */
 async function isRecorded(list: OpenList, id: string): Promise<boolean> {
   const open = openPayment(id);
-  const { paidBefore } = monthlyPaymentForms.at(list, id).state.draft;
+  const { paidBefore } = monthlyPaymentForms.getForm(list, id).state.draft;
   const expense = list.rows('loaded').find((row) => readExpenseId(row) === id);
   if (!open || !expense || paidBefore === null) return false;
   const paid = readMonthlyExpensePaid(expense) - paidBefore;
   if (!open.contents.some(({ amount_paid }) => amountOrZero(amount_paid) === paid)) return false;
   await closeSubmission(open.key);
-  monthlyPaymentForms.at(list, id).finish();
+  monthlyPaymentForms.getForm(list, id).closeAndReset();
   void showAlert('Payment recorded', `Your earlier payment of ${formatMoneyWhole(paid)} was recorded.`);
   return true;
 }

@@ -31,7 +31,7 @@ const COMING: LoadedRegistrationSplit = { ...NONE, status: 'loading' };
 
 const splitSlice: ListSlice<LoadedRegistrationSplit> = {
   id: 'registrationSplit',
-  first: () => NONE,
+  createInitialState: () => NONE,
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NONE),
 };
 
@@ -57,7 +57,7 @@ export function getRegistrationSplit(list: OpenList, draft: MonthlyExpenseDraft)
 
 /** Does nothing if the trucks are already loaded. */
 export async function loadRegistrationSplitTrucks(list: OpenList, question: string): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const before = list.read(splitSlice);
   if (!token || !question || (before.question === question && before.status !== 'failed')) return;
   const pass: LoadedRegistrationSplit = { ...COMING, question };

@@ -33,10 +33,10 @@ it('never charges the trucks of the company that was chosen before', async () =>
   const list = openTestList({ endpoint: '/monthly-expenses' });
   openMonthlyExpenseForm(list);
   const choose = (id: string) =>
-    getMonthlyExpenseForm(list).type({ ...COST, registration_name_id: id, registration_name_query: id });
+    getMonthlyExpenseForm(list).updateDraft({ ...COST, registration_name_id: id, registration_name_query: id });
   const load = () =>
     loadRegistrationSplitTrucks(list, buildRegistrationSplitQuery(getMonthlyExpenseForm(list).state.draft));
-  getMonthlyExpenseForm(list).type({ target: 'registration_name' });
+  getMonthlyExpenseForm(list).updateDraft({ target: 'registration_name' });
   choose('A');
   void load();
   await settle();
@@ -63,7 +63,7 @@ it('charges each truck once when one of them is refused at first', async () => {
   const list = openTestList({ endpoint: '/monthly-expenses' });
   openMonthlyExpenseForm(list);
   const trucks = ['a', 'b', 'c'].map((id) => ({ id, label: id }));
-  getMonthlyExpenseForm(list).type({ ...COST, target: 'multiple_trucks', trucks });
+  getMonthlyExpenseForm(list).updateDraft({ ...COST, target: 'multiple_trucks', trucks });
   void submitIndirectExpense(list);
   await settle();
   expect(close()).toBe('Create failed: No.');

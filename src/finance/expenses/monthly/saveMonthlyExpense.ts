@@ -41,26 +41,26 @@ export async function submitIndirectExpense(list: OpenList): Promise<void> {
     form: {
       key: form.key,
       // Keep the form's key, because a new one would charge some trucks twice.
-      refuse: (refused) => getMonthlyExpenseForm(list).showErrors(refused),
+      showRefusal: (refused) => getMonthlyExpenseForm(list).showErrors(refused),
       startAnother() {
-        getMonthlyExpenseForm(list).refuse({});
-        getMonthlyExpenseForm(list).type({ sentTo: '' });
+        getMonthlyExpenseForm(list).showRefusal({});
+        getMonthlyExpenseForm(list).updateDraft({ sentTo: '' });
       },
-      finish: () => resetMonthlyExpenseForm(list, { payTo: draft.payTo }),
+      closeAndReset: () => resetMonthlyExpenseForm(list, { payTo: draft.payTo }),
     },
     submissions: (token) =>
       buildMonthlyExpensePostings(draft, split).map((posting, at) =>
         buildCorrectableMonthlySubmission(token, posting, keys[at] ?? key, draft.sentTo !== ''),
       ),
     stopped(done, all) {
-      getMonthlyExpenseForm(list).type({ sentTo: monthlyExpenseChargeType(draft.target) });
+      getMonthlyExpenseForm(list).updateDraft({ sentTo: monthlyExpenseChargeType(draft.target) });
       const notice = `Saved on ${done} of ${all} trucks. Save again for the others. Nothing is recorded twice.`;
       list.write(monthlyExpenseFormSlice, { notice });
       list.viewport.scrollToTop();
     },
     failed() {
       const isOpen = getUnconfirmedSubmissions().some(({ form: sent }) => sent.startsWith(key));
-      if (isOpen) getMonthlyExpenseForm(list).type({ sentTo: monthlyExpenseChargeType(draft.target) });
+      if (isOpen) getMonthlyExpenseForm(list).updateDraft({ sentTo: monthlyExpenseChargeType(draft.target) });
     },
     success: () => ['Success', savedText(draft)],
     failure: ['Create failed', 'Failed to create indirect expense. The form was left as you entered it.'],

@@ -31,7 +31,7 @@ export function ExpenseAmountFields() {
   const hasDecimals = expenseTypeAllowsDecimalQty(draft.expense_type_query);
   const typeLine = (field: keyof ExpenseLineTexts) => (typed: string) => {
     const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed, hasDecimals);
-    form.type({ item_number, item_price, amount });
+    form.updateDraft({ item_number, item_price, amount });
   };
   const needsRate = shouldShowExpenseFx({
     expenseCurrency: draft.expense_currency,
@@ -45,7 +45,7 @@ export function ExpenseAmountFields() {
           label="Currency"
           value={draft.expense_currency}
           options={CURRENCIES}
-          onChange={(expense_currency) => form.type({ expense_currency })}
+          onChange={(expense_currency) => form.updateDraft({ expense_currency })}
         />
         {needsRate && (
           <FormText

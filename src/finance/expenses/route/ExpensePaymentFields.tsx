@@ -41,7 +41,7 @@ export function ExpensePaymentFields({
   onChange,
 }: ExpensePaymentFieldsProps) {
   const { isWide } = useLayoutBreakpoint();
-  const { token, roles } = useListState((list) => list.opening().session);
+  const { token, roles } = useListState((list) => list.getSetup().session);
   const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
   const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   const { payment, payTo, supplier_id, expense_currency } = draft;

@@ -23,7 +23,7 @@ const RouteExpenseComposer = createLazyComponent(
 export function ExpenseStart() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { roles } = useListState((open) => open.opening().session);
+  const { roles } = useListState((open) => open.getSetup().session);
   const canPost = useListState(canPostExpenses);
   if (!canPost) return null;
   return (

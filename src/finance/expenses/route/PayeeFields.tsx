@@ -22,7 +22,7 @@ export function ExpenseTypePicker() {
   return (
     <ExpenseTypeSelect
       value={{ id: draft.expense_type_id, label: draft.expense_type_query }}
-      onChange={({ id, label }) => form.type({ expense_type_id: id, expense_type_query: label })}
+      onChange={({ id, label }) => form.updateDraft({ expense_type_id: id, expense_type_query: label })}
       error={errors.expense_type_id}
     />
   );
@@ -48,7 +48,7 @@ function SupplierOrAccount() {
         label="Supplier"
         placeholder="Search supplier"
         value={{ id: draft.supplier_id, label: draft.supplier_query }}
-        onChange={(supplier) => form.type(buildExpenseSupplierChange(supplier))}
+        onChange={(supplier) => form.updateDraft(buildExpenseSupplierChange(supplier))}
       />
       {isEmpty && suppliers.status === 'loading' && <Text style={styles.hint}>Loading suppliers…</Text>}
       {isEmpty && suppliers.status === 'ready' && (
@@ -63,7 +63,7 @@ function SupplierOrAccount() {
         label="Benki (hiari)"
         placeholder="Chagua akaunti ya benki (badala ya supplier)"
         value={{ id: draft.account_id, label: draft.account_query }}
-        onChange={(account) => form.type(buildExpenseAccountChange(account))}
+        onChange={(account) => form.updateDraft(buildExpenseAccountChange(account))}
         error={errors.supplier_id}
       />
       {accountCurrency && accountCurrency !== currency && (
@@ -90,8 +90,8 @@ function CustomerInvoice() {
         placeholder="Chagua route kwanza, kisha invoice"
         routeId={draft.route_id}
         value={{ id: draft.invoice_id, label: draft.invoice_pick_query }}
-        onChange={({ label }) => form.type({ invoice_id: '', invoice_pick_query: label })}
-        onPick={(invoice) => form.type(buildExpenseInvoiceChange(draft, invoice))}
+        onChange={({ label }) => form.updateDraft({ invoice_id: '', invoice_pick_query: label })}
+        onPick={(invoice) => form.updateDraft(buildExpenseInvoiceChange(draft, invoice))}
         deduction={draft.invoice_credit_amount || (isSameCurrency ? draft.amount : '')}
         error={errors.invoice_id}
       />
@@ -99,7 +99,7 @@ function CustomerInvoice() {
         label="Sarafu ya invoice:"
         value={draft.invoice_currency}
         options={CURRENCIES}
-        onChange={(invoice_currency) => form.type({ invoice_currency })}
+        onChange={(invoice_currency) => form.updateDraft({ invoice_currency })}
       />
       <AmountFieldWithCalculator
         label="Kiasi cha kukata invoice"
@@ -107,7 +107,7 @@ function CustomerInvoice() {
         calculatorTitle="Invoice credit amount"
         value={draft.invoice_credit_amount}
         error={errors.invoice_credit_amount}
-        onChangeText={(typed) => form.typeText('invoice_credit_amount', formatWholeAmountTyping(typed))}
+        onChangeText={(typed) => form.updateText('invoice_credit_amount', formatWholeAmountTyping(typed))}
       />
     </>
   );

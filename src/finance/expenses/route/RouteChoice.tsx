@@ -50,7 +50,7 @@ export function RouteChoice() {
           label="Routes"
           value={draft.allocation}
           options={ALLOCATIONS}
-          onChange={(allocation) => form.type(buildExpenseAllocationChange(allocation))}
+          onChange={(allocation) => form.updateDraft(buildExpenseAllocationChange(allocation))}
         />
       )}
       <RoutesLoading />
@@ -91,7 +91,7 @@ function OneRoute() {
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
         {...choicePickerProps({ id: truck_filter_id, label: truck_query }, (truck) =>
-          form.type(chooseTruck(draft, truck, routes)),
+          form.updateDraft(chooseTruck(draft, truck, routes)),
         )}
         label="Truck"
         placeholder="Search truck"
@@ -105,10 +105,10 @@ function OneRoute() {
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
         {...choicePickerProps({ id: route_id, label: route_query }, (route) =>
-          form.type(buildExpenseRouteChange(draft, route)),
+          form.updateDraft(buildExpenseRouteChange(draft, route)),
         )}
         onSelect={(option) =>
-          form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))
+          form.updateDraft(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))
         }
         label="Trip / Route"
         placeholder={
@@ -167,7 +167,7 @@ function ManyRoutes() {
           selectedIds: new Set(draft.routeIds),
         })}
         selected={selected}
-        onToggle={({ id }) => form.type(buildSelectedRoutesChange(draft, String(id)))}
+        onToggle={({ id }) => form.updateDraft(buildSelectedRoutesChange(draft, String(id)))}
         hint="Tap a route below to add or remove from selection."
         emptyText={routeSearch ? 'No routes match your search.' : noMatch}
       />

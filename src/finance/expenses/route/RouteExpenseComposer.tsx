@@ -36,7 +36,7 @@ export function RouteExpenseComposer() {
   useEffect(() => {
     // After a save, continue with the next expense. On phones, the keyboard would cover the confirmation.
     if (!saved || !isWide) return;
-    list.later('next expense', UNTIL_AT_TOP_MS, () => {
+    list.runLater('next expense', UNTIL_AT_TOP_MS, () => {
       // Don't interrupt a user who is already typing.
       if (!isFieldFocused()) void focusFirstField(area.current);
     });
@@ -54,7 +54,7 @@ export function RouteExpenseComposer() {
         </View>
         <View style={styles.column}>
           <ExpenseAmountFields />
-          <ExpensePaymentFields draft={draft} errors={errors} onChange={form.type} />
+          <ExpensePaymentFields draft={draft} errors={errors} onChange={form.updateDraft} />
           <KeepSwitch />
         </View>
       </View>
@@ -119,7 +119,7 @@ function KindOfCost() {
         label="Payee"
         value={draft.postMode}
         options={PAYEES}
-        onChange={(postMode) => form.type(buildPostModeChange(postMode))}
+        onChange={(postMode) => form.updateDraft(buildPostModeChange(postMode))}
       />
     </View>
   );

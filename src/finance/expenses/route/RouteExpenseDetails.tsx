@@ -53,7 +53,7 @@ export function RouteExpenseDetails({ row }: RowViewProps) {
   const changes = useChanges(id);
   const route = expenseListRouteContextLine(row);
   const type = useListState((open) => resolveExpenseTypeDisplayName(row, expenseTypeOptions(open)));
-  const mayMove = useListState((open) => canMoveExpenses(open.opening().session.roles));
+  const mayMove = useListState((open) => canMoveExpenses(open.getSetup().session.roles));
   return (
     <View style={styles.details}>
       <FactLines facts={factsOf(row, type)} />
@@ -102,8 +102,8 @@ function factsOf(expense: Row, type: string): readonly string[] {
 
 /** The buttons that the user's rights allow. */
 function useChanges(id: string): readonly CardAction[] {
-  const { canEdit, canDelete } = useListState((list) => list.opening().rights);
-  const isEditing = useListState((list) => routeExpenseEditForms.at(list, id).state.isOpen);
+  const { canEdit, canDelete } = useListState((list) => list.getSetup().rights);
+  const isEditing = useListState((list) => routeExpenseEditForms.getForm(list, id).state.isOpen);
   const disabled = useListState(isSending);
   const editLabel = isEditing ? 'Editing...' : 'Edit expense';
   const edits: readonly CardAction[] = [

@@ -37,7 +37,7 @@ function TypePicker({ rowId }: FieldsProps) {
   return (
     <ExpenseTypeSelect
       value={{ id: draft.expense_type_id, label: draft.expense_type_query }}
-      onChange={({ id, label }) => form.type({ expense_type_id: id, expense_type_query: label })}
+      onChange={({ id, label }) => form.updateDraft({ expense_type_id: id, expense_type_query: label })}
       error={errors.expense_type_id}
     />
   );
@@ -54,7 +54,7 @@ function LineField({ rowId, field, label }: LineFieldProps) {
   const isMeasured = expenseTypeAllowsDecimalQty(draft.expense_type_query);
   const change = (typed: string) => {
     const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed, isMeasured);
-    form.type({ item_number, item_price, amount });
+    form.updateDraft({ item_number, item_price, amount });
   };
   return (
     <FormTextField

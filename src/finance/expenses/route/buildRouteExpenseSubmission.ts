@@ -21,7 +21,7 @@ export function buildRouteExpenseSubmission(
     path: EXPENSES,
     content: body,
     title: `Expense of ${formatWhole(amountOrZero(body.total_amount))}`,
-    recognisedBy: COST_IDENTITY_FIELDS,
+    identifyingFields: COST_IDENTITY_FIELDS,
     newKey: key,
     timeoutMs: TIMEOUT_MS,
     send: ({ idempotencyKey }) =>

@@ -9,7 +9,10 @@ interface PlatedRoutes {
   readonly plated: readonly JsonRecord[];
 }
 
-const platedSlice: ListSlice<PlatedRoutes> = { id: 'platedRoutes', first: () => ({ routes: [], plated: [] }) };
+const platedSlice: ListSlice<PlatedRoutes> = {
+  id: 'platedRoutes',
+  createInitialState: () => ({ routes: [], plated: [] }),
+};
 
 /** The routes on which an expense can be posted. */
 export function getExpenseRoutes(list: OpenList): readonly JsonRecord[] {
@@ -25,7 +28,7 @@ export function hasLoadedAllRoutes(list: OpenList): boolean {
 /** Loads the routes only once for each list, unless `forced`. */
 export async function loadExpenseRoutes(list: OpenList, forced = false): Promise<void> {
   await loadReferenceLists(list, ['routes'], { priority: true, forced });
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const { rows: routes } = readReferenceList(list, 'routes');
   if (!token || list.read(platedSlice).routes === routes) return;
   list.write(platedSlice, { routes, plated: await enrichRouteRowsWithTruck(routes, token) });

@@ -7,13 +7,13 @@ const MoveExpenseDialog = createLazyComponent(
 );
 
 export const openMoveExpenseDialog: RowAction = (list, expense, reload) => {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const expenseId = readExpenseId(expense);
   if (!token || !expenseId) return;
   const onMoved = async () => {
     list.closeDialog();
     await reload();
-    list.opening().props.onListMutated?.();
+    list.getSetup().props.onListMutated?.();
   };
   list.openDialog(
     <MoveExpenseDialog token={token} expenseId={expenseId} onClose={list.closeDialog} onMoved={() => void onMoved()} />,

@@ -30,15 +30,15 @@ const SENDING = { max429Retries: 1 };
 
 export const beginRouteExpenseEdit: RowAction = (list, expense) => {
   const id = readExpenseId(expense);
-  if (!id || !list.opening().rights.canEdit) return;
-  routeExpenseEditForms.at(list, id).open(buildRouteExpenseEditDraft(expense, expenseTypeOptions(list)));
+  if (!id || !list.getSetup().rights.canEdit) return;
+  routeExpenseEditForms.getForm(list, id).open(buildRouteExpenseEditDraft(expense, expenseTypeOptions(list)));
 };
 
 export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
-  const form = routeExpenseEditForms.at(list, id);
-  const { opened, draft, isOpen } = form.state;
-  if (!id || !isOpen || !list.opening().rights.canEdit) return;
+  const form = routeExpenseEditForms.getForm(list, id);
+  const { openedDraft: opened, draft, isOpen } = form.state;
+  if (!id || !isOpen || !list.getSetup().rights.canEdit) return;
   const errors = routeExpenseEditErrors(opened, draft);
   form.showErrors(errors);
   const messages = Object.values(errors);
@@ -58,10 +58,10 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
         typed: parseRouteExpenseValues(draft),
         valuesOf: (latest) => parseRouteExpenseValues(buildRouteExpenseEditDraft(latest)),
         compareWith(latest) {
-          const now = routeExpenseEditForms.at(list, id).state.draft;
+          const now = routeExpenseEditForms.getForm(list, id).state.draft;
           const { item_number, item_price, amount } = buildRouteExpenseEditDraft(latest);
-          form.compareWith({ ...opened, item_number, item_price, amount });
-          form.type(mergeExpenseLineWithLatest(opened, now, { item_number, item_price, amount }));
+          form.mergeLatest({ ...opened, item_number, item_price, amount });
+          form.updateDraft(mergeExpenseLineWithLatest(opened, now, { item_number, item_price, amount }));
         },
       });
       return mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING);
@@ -93,7 +93,7 @@ const PAID_OR_LINKED =
 
 export const deleteRouteExpense: RowAction = async (list, expense, reload) => {
   const id = readExpenseId(expense);
-  if (!id || !list.opening().rights.canDelete) return;
+  if (!id || !list.getSetup().rights.canDelete) return;
   if (expenseLooksPaidOrLinked(expense)) {
     void showAlert('Cannot delete', PAID_OR_LINKED);
     return;

@@ -53,7 +53,7 @@ describe('after a colleague has corrected the same expense', () => {
     answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, ...correction }] } : {} }));
     const list = openTestList({ endpoint: '/expenses' });
     beginRouteExpenseEdit(list, expense, list.reload);
-    routeExpenseEditForms.at(list, 'e1').type(typed);
+    routeExpenseEditForms.getForm(list, 'e1').updateDraft(typed);
     for (const bodies of sentBySave) {
       const before = sentRequests.length;
       saveRouteExpenseEdit(list, expense, list.reload);

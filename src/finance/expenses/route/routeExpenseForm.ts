@@ -44,7 +44,7 @@ interface ComposerState {
 
 export const expenseComposerSlice: ListSlice<ComposerState> = {
   id: 'expenseComposer',
-  first: () => ({
+  createInitialState: () => ({
     saved: '',
     notice: '',
     includeClosedRoutes: false,
@@ -55,12 +55,12 @@ export const expenseComposerSlice: ListSlice<ComposerState> = {
 };
 
 export function getRouteExpenseForm(list: OpenList): RecordForm<RouteExpenseDraft> {
-  return routeExpenseForms.at(list, NEW_RECORD_ID);
+  return routeExpenseForms.getForm(list, NEW_RECORD_ID);
 }
 
 /** A new expense wouldn't appear among the rows of the financial export. */
 export function canPostExpenses(list: OpenList): boolean {
-  const { rights, flags } = list.opening();
+  const { rights, flags } = list.getSetup();
   return rights.canMutate && !flags.isFinancialExpenseExport;
 }
 
@@ -70,11 +70,11 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
   const { postMode, intent, funding } = applyExpenseWorkflowDraft(workflow);
   const today = businessDay();
   // Finish the old form to get a new key. Otherwise, the next expense could count as a duplicate.
-  getRouteExpenseForm(list).finish();
+  getRouteExpenseForm(list).closeAndReset();
   getRouteExpenseForm(list).open({
     ...EMPTY_ROUTE_EXPENSE,
     postMode,
-    ...(postMode === 'supplier' && buildExpenseSupplierChange(getOpenSupplier(list.opening().session.userKey))),
+    ...(postMode === 'supplier' && buildExpenseSupplierChange(getOpenSupplier(list.getSetup().session.userKey))),
     expense_date: today,
     payment: { ...emptyExpensePayment(today), intent, funding },
     route_id: routeId,
@@ -88,7 +88,7 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
 
 /** Fills in the route's name and truck. If the route can't be loaded, shows its id. */
 async function describeGivenRoute(list: OpenList, id: string): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const { key } = getRouteExpenseForm(list).state;
   if (!token) return;
   const reply = await fetchAuthedResource(apiPath`/routes/${id}`, token, { priority: true }).catch(() => null);
@@ -97,7 +97,7 @@ async function describeGivenRoute(list: OpenList, id: string): Promise<void> {
   if (form.state.key !== key || form.state.draft.route_id !== id) return;
   const truckId = route ? readOpenTrackingRowTruckKey(route) : '';
   const label = (route && formatRouteSummary(route)) || id;
-  form.type({
+  form.updateDraft({
     route_query: label,
     givenRoute: { id, label, truckId },
     ...(route && truckId && { truck_filter_id: truckId, truck_query: plateOf(route) || truckId }),
@@ -110,7 +110,7 @@ function plateOf(route: JsonRecord): string {
 
 /** Values that were filled in when the form opened don't count. */
 function hasUnsavedExpense(list: OpenList): boolean {
-  const { isOpen, opened, draft } = getRouteExpenseForm(list).state;
+  const { isOpen, openedDraft: opened, draft } = getRouteExpenseForm(list).state;
   const typed = (field: TextFieldName<RouteExpenseDraft>) => (draft[field] === opened[field] ? '' : draft[field]);
   const entries = {
     itemPrice: typed('item_price'),
@@ -143,7 +143,7 @@ export async function openExpenseWorkflow(list: OpenList, start: ExpenseStart): 
   if (hasUnsavedExpense(list) && !(await mayDiscard('Switch workflow?', text, 'Discard and switch'))) return;
   if (moduleId === 'expenses') return openExpenseComposer(list, workflow, routeId);
   getRouteExpenseForm(list).close();
-  const open = list.opening().props.onOpenModule ?? navigateCeoModuleOpen;
+  const open = list.getSetup().props.onOpenModule ?? navigateCeoModuleOpen;
   open(moduleId, { expenseWorkflow: workflow });
 }
 
@@ -156,7 +156,7 @@ function mayDiscard(title: string, text: string, discard: string): Promise<boole
 
 export const routeExpensePostingForm: PostingForm = {
   isOpen: (list) => canPostExpenses(list) && getRouteExpenseForm(list).state.isOpen,
-  hasUnsaved: hasUnsavedExpense,
+  hasUnsavedChanges: hasUnsavedExpense,
   shell: { title: expenseComposerTitle, leave: (list) => void closeExpenseComposer(list) },
 };
 
@@ -165,7 +165,7 @@ export function watchRouteExpenseRequests(list: OpenList): () => void {
   let answered = '';
   let wasInSight = false;
   const follow = () => {
-    const { props } = list.opening();
+    const { props } = list.getSetup();
     const routeId = props.initialCreateRouteId?.trim() ?? '';
     const workflow = props.initialExpenseWorkflow ?? '';
     const asked = (routeId || workflow) && [routeId, workflow, props.opening].join(' ');
@@ -179,7 +179,7 @@ export function watchRouteExpenseRequests(list: OpenList): () => void {
   };
   const note = () => {
     follow();
-    wasInSight = list.opening().props.isModuleTabActive !== false;
+    wasInSight = list.getSetup().props.isModuleTabActive !== false;
   };
   note();
   return list.subscribe(note);

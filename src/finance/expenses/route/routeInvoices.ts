@@ -15,7 +15,7 @@ const UNKNOWN: RouteInvoices = { status: 'loading', rows: [], error: null };
 
 const routeInvoicesSlice: ListSlice<{ readonly byRoute: Readonly<Record<string, RouteInvoices>> }> = {
   id: 'routeInvoices',
-  first: () => ({ byRoute: {} }),
+  createInitialState: () => ({ byRoute: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { byRoute: {} }),
 };
 
@@ -25,7 +25,7 @@ export function routeInvoices(list: OpenList, routeId: string): RouteInvoices {
 }
 
 export async function loadRouteInvoices(list: OpenList, routeId: string): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || !routeId) return;
   const put = (invoices: RouteInvoices) =>
     list.write(routeInvoicesSlice, ({ byRoute }) => ({ byRoute: { ...byRoute, [routeId]: invoices } }));

@@ -55,7 +55,7 @@ async function openForRoute(): Promise<TestList> {
   corrected = [];
   const list = openTestList({ endpoint: '/expenses', kinds: [expenseKind], initialCreateRouteId: GIVEN.id });
   await settle();
-  getRouteExpenseForm(list).type(TYPED);
+  getRouteExpenseForm(list).updateDraft(TYPED);
   return list;
 }
 
@@ -78,7 +78,7 @@ it('books a cost once when its answer was lost, and says what the books hold', a
   expect(close()).toMatch(/^Not confirmed/);
   expect(getRouteExpenseForm(list).state).toMatchObject({ isOpen: true, draft: TYPED });
 
-  getRouteExpenseForm(list).type({ amount: '150,000', supplier_id: id(6) });
+  getRouteExpenseForm(list).updateDraft({ amount: '150,000', supplier_id: id(6) });
   const record = { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id, supplier_id: id(5) };
   answer({ data: { data: record } });
   void saveRouteExpense(list, 'save');
@@ -93,14 +93,14 @@ it('books a cost once when its answer was lost, and says what the books hold', a
 
 it('asks about a day on another way of the same truck, and posts where the user says', async () => {
   const list = await openForRoute();
-  getRouteExpenseForm(list).type({ expense_date: '2026-03-20' });
+  getRouteExpenseForm(list).updateDraft({ expense_date: '2026-03-20' });
   answer({ status: 422, data: { message: 'No.', errors: { route_id: ['Closed.'] } } });
   void saveRouteExpense(list, 'save');
   await settle();
   expect(close()).toMatch(/^Create failed: No\./);
   expect(getRouteExpenseForm(list).state.errors).toEqual({ route_id: 'Closed.' });
 
-  getRouteExpenseForm(list).type({ expense_date: '2026-03-05' });
+  getRouteExpenseForm(list).updateDraft({ expense_date: '2026-03-05' });
   void saveRouteExpense(list, 'save');
   await settle();
   expect(close(1)).toMatch(/^Expense date matches another route: .*\nT 1\n/);
@@ -115,7 +115,7 @@ it('has nothing to lose in what the next cost took over', async () => {
   void saveRouteExpense(list, 'addAnother');
   await settle();
   expect(getRouteExpenseForm(list).state).toMatchObject({ isOpen: true, draft: { route_id: GIVEN.id, amount: '' } });
-  expect(routeExpensePostingForm.hasUnsaved(list)).toBe(false);
-  getRouteExpenseForm(list).type({ amount: '5,000' });
-  expect(routeExpensePostingForm.hasUnsaved(list)).toBe(true);
+  expect(routeExpensePostingForm.hasUnsavedChanges(list)).toBe(false);
+  getRouteExpenseForm(list).updateDraft({ amount: '5,000' });
+  expect(routeExpensePostingForm.hasUnsavedChanges(list)).toBe(true);
 });

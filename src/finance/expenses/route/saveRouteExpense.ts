@@ -35,17 +35,17 @@ export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnothe
   await submitBookingForm(list, {
     form: {
       key,
-      refuse(errors) {
+      showRefusal(errors) {
         const form = getRouteExpenseForm(list);
         // If some routes are already booked, keep the form's key. A new one would book them twice.
         if (form.state.draft.isPartlySaved) form.showErrors(errors);
-        else form.refuse(errors);
+        else form.showRefusal(errors);
       },
       startAnother() {
-        getRouteExpenseForm(list).refuse({});
-        getRouteExpenseForm(list).type({ isPartlySaved: false });
+        getRouteExpenseForm(list).showRefusal({});
+        getRouteExpenseForm(list).updateDraft({ isPartlySaved: false });
       },
-      finish: () => startNextExpense(list, mode),
+      closeAndReset: () => startNextExpense(list, mode),
     },
     fieldNames: FIELD_NAMES,
     async submissions(token) {
@@ -99,12 +99,12 @@ async function routesToPostOn(list: OpenList): Promise<readonly string[]> {
   if (draft.allocation === 'multiple_routes') return draft.routeIds;
   if (draft.postMode === 'customer') return [draft.route_id];
   const route = await confirmDraftRouteForDate(draft, getExpenseRoutes(list));
-  if (route.id !== draft.route_id) form.type(buildExpenseRouteChange(draft, route));
+  if (route.id !== draft.route_id) form.updateDraft(buildExpenseRouteChange(draft, route));
   return [route.id];
 }
 
 function tellPartlySaved(list: OpenList, done: number, count: number): void {
-  getRouteExpenseForm(list).type({ isPartlySaved: true });
+  getRouteExpenseForm(list).updateDraft({ isPartlySaved: true });
   const notice = `Saved on ${done} of ${count} routes. Save again for the others. Nothing is recorded twice.`;
   list.write(expenseComposerSlice, { notice });
   showTop(list);
@@ -113,7 +113,7 @@ function tellPartlySaved(list: OpenList, done: number, count: number): void {
 function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
   const { draft } = getRouteExpenseForm(list).state;
   const { keepsFields } = list.read(expenseComposerSlice);
-  getRouteExpenseForm(list).finish();
+  getRouteExpenseForm(list).closeAndReset();
   if (mode === 'addAnother')
     getRouteExpenseForm(list).open(createNextRouteExpenseDraft(draft, businessDay(), keepsFields));
   showTop(list);
@@ -121,5 +121,5 @@ function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
 
 /** The new message at the top has to be drawn first. */
 function showTop(list: OpenList): void {
-  list.later('top of the expense form', 50, list.viewport.scrollToTop);
+  list.runLater('top of the expense form', 50, list.viewport.scrollToTop);
 }

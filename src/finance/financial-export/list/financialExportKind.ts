@@ -28,7 +28,7 @@ const source: ListSource = {
 
 /** Shows the same values as the exported workbook. */
 function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
-  const resolve = list.opening().props.financialExportLedgerResolver ?? ledgerCategoryForExpenseTypeName;
+  const resolve = list.getSetup().props.financialExportLedgerResolver ?? ledgerCategoryForExpenseTypeName;
   const type = readFinancialExportExpenseTypeName(cost);
   const amount = readExportAmount(cost);
   const truck = readTruckNumber(cost);
@@ -37,7 +37,7 @@ function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
   return {
     secondary: joinFilled([type, `Ledger: ${resolve(type)}`], ' · '),
     meta: joinFilled([date && `Date: ${date}`, truck && `Truck: ${truck}`, primary, secondary], ' · '),
-    lines: [{ text: 'Amount (TZS):', value: amount === null ? '—' : formatWhole(amount) }],
+    lines: [{ label: 'Amount (TZS):', value: amount === null ? '—' : formatWhole(amount) }],
   };
 }
 
@@ -47,8 +47,8 @@ export const financialExportKind: RecordKind = {
   rows: financialExportRows,
   card: { header: exportedCostHeader },
   // The same amount as in the exported workbooks.
-  money: { amount: createShillingAmountReader(readExportAmount) },
-  emptyText: ({ read, opening }) =>
+  money: { readAmount: createShillingAmountReader(readExportAmount) },
+  emptyText: ({ read, getSetup: opening }) =>
     opening().props.financialExportManagedLoad && read(loadStateSlice).rows.length === 0
       ? 'No costs are loaded. Choose registration names and dates, then tap Load data.'
       : undefined,

@@ -10,7 +10,7 @@ interface ExportInputs {
 }
 
 export const financialExportRows: RowPipeline<ExportInputs> = {
-  inputs: (list) => ({ registrationNames: list.opening().props.financialExportRegistrationNames }),
+  getInputs: (list) => ({ registrationNames: list.getSetup().props.financialExportRegistrationNames }),
   order: (rows) =>
     rows
       .map((row) => ({

@@ -61,7 +61,7 @@ export function InvoiceCreateFields() {
       </FieldRow>
       <FormHelp text="Number of units and price per unit. You can leave both blank, because the total is the invoice amount. Saving does not record a receipt or payment." />
       <View style={styles.submission}>
-        <InvoiceSubmissionFields value={draft} onChange={form.type} />
+        <InvoiceSubmissionFields value={draft} onChange={form.updateDraft} />
       </View>
     </>
   );
@@ -96,9 +96,9 @@ function RoutePicker() {
         options={options}
         chosen={draft.route_id ? { id: draft.route_id, label } : null}
         error={errors.route_id}
-        onChangeText={(route_text) => form.type({ route_text, route_id: '' })}
+        onChangeText={(route_text) => form.updateDraft({ route_text, route_id: '' })}
         onSelect={({ id, label: name, subtitle }) =>
-          form.type({ route_id: String(id), route_text: subtitle ? `${name} — ${subtitle}` : name })
+          form.updateDraft({ route_id: String(id), route_text: subtitle ? `${name} — ${subtitle}` : name })
         }
       />
       {!isLoading && isEmpty && !error && <FormHelp text="Hakuna route inayohitaji invoice kwa sasa." />}
@@ -122,8 +122,8 @@ function PersonPicker() {
       options={buildRegistrationOptions(names)}
       chosen={invoice_person ? { id: invoice_person, label } : null}
       error={errors.invoice_person}
-      onChangeText={(text) => form.type({ invoice_person_label: text, invoice_person: '' })}
-      onSelect={({ id, label: name }) => form.type({ invoice_person: String(id), invoice_person_label: name })}
+      onChangeText={(text) => form.updateDraft({ invoice_person_label: text, invoice_person: '' })}
+      onSelect={({ id, label: name }) => form.updateDraft({ invoice_person: String(id), invoice_person_label: name })}
     />
   );
 }

@@ -23,7 +23,7 @@ import { loadUnbilledRoutes, readRouteLabel, unbilledRoutesSlice } from './unbil
 /** The message about the last created invoice, shown for a few seconds. */
 export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
   id: 'invoiceBanner',
-  first: () => ({ saved: '' }),
+  createInitialState: () => ({ saved: '' }),
 };
 
 const BANNER_MS = 8000;
@@ -31,7 +31,7 @@ const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', uncon
 
 /** Opens the form with what the user typed last time. */
 export function openInvoiceFormWithDraft(list: OpenList): void {
-  const form = invoiceCreateForms.at(list, NEW_RECORD_ID);
+  const form = invoiceCreateForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   form.open({ ...draft, invoice_date: draft.invoice_date || businessDay() });
   void loadReferenceLists(list, ['registrationNames']);
@@ -40,23 +40,23 @@ export function openInvoiceFormWithDraft(list: OpenList): void {
 
 /** Closes the form and clears its route, but keeps everything else that was typed. */
 export function closeInvoiceCreateForm(list: OpenList): void {
-  const form = invoiceCreateForms.at(list, NEW_RECORD_ID);
-  form.type({ route_id: '', route_text: '', invoice_date: emptyIfToday(form.state.draft.invoice_date) });
+  const form = invoiceCreateForms.getForm(list, NEW_RECORD_ID);
+  form.updateDraft({ route_id: '', route_text: '', invoice_date: emptyIfToday(form.state.draft.invoice_date) });
   form.close();
 }
 
 /** Opens the form for a route, unless the screen was opened for another one meanwhile (`isWanted`). */
 export async function openInvoiceFormForRoute(list: OpenList, routeId: string, isWanted: () => boolean): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const route_text = token ? await readRouteLabel(token, routeId) : '';
   if (!token || !isWanted()) return;
-  invoiceCreateForms.at(list, NEW_RECORD_ID).type({ route_id: routeId, route_text });
+  invoiceCreateForms.getForm(list, NEW_RECORD_ID).updateDraft({ route_id: routeId, route_text });
   openInvoiceFormWithDraft(list);
 }
 
 /** `startNext` runs after the user has closed the success message. */
 export async function createInvoiceFromList(list: OpenList, startNext: () => void): Promise<void> {
-  const form = invoiceCreateForms.at(list, NEW_RECORD_ID);
+  const form = invoiceCreateForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const errors = validateInvoiceCreateForm(draft);
   form.showErrors(errors);
@@ -121,9 +121,9 @@ function showCreated(list: OpenList, { route_id }: InvoiceCreateDraft, created: 
   list.putRows([invoice], { areNew: true });
   list.write(unbilledRoutesSlice, ({ routes }) => ({ routes: routes.filter(({ id }) => fieldText(id) !== route_id) }));
   invalidateRoutesWithoutInvoiceCache();
-  invoiceCreateForms.at(list, NEW_RECORD_ID).finish();
+  invoiceCreateForms.getForm(list, NEW_RECORD_ID).closeAndReset();
   openInvoiceFormWithDraft(list);
   const name = fieldText(invoice.invoice_number) || fieldText(invoice.id) || 'saved';
   list.write(invoiceBannerSlice, { saved: `Invoice ${name} saved — create another below.` });
-  list.later('invoice banner', BANNER_MS, () => list.write(invoiceBannerSlice, { saved: '' }));
+  list.runLater('invoice banner', BANNER_MS, () => list.write(invoiceBannerSlice, { saved: '' }));
 }

@@ -9,7 +9,7 @@ const openFormForRoute = lazyAction(async () => (await import('./invoiceCreate')
 export function watchInvoiceRouteRequests(list: OpenList): () => void {
   let followed = '';
   const follow = () => {
-    const { props, session, rights } = list.opening();
+    const { props, session, rights } = list.getSetup();
     const routeId = props.initialCreateRouteId?.trim() ?? '';
     const asked = routeId && `${routeId} ${props.opening ?? ''}`;
     if (asked === followed) return;

@@ -21,14 +21,14 @@ interface InvoiceRoutes {
 /** The routes without an invoice, for the picker in the form. */
 export const unbilledRoutesSlice: ListSlice<InvoiceRoutes> = {
   id: 'invoiceRoutes',
-  first: () => ({ routes: [], isLoading: false, error: '' }),
+  createInitialState: () => ({ routes: [], isLoading: false, error: '' }),
 };
 
 const INVOICE_ROUTE = fieldList('route_id', 'route.id');
 const TRIP = fieldList('trip_number', 'trip.trip_number');
 
 export async function loadUnbilledRoutes(list: OpenList, forceRefresh = false): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || list.read(unbilledRoutesSlice).isLoading) return;
   list.write(unbilledRoutesSlice, { isLoading: true, error: '' });
   try {

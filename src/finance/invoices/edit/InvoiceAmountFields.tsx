@@ -35,7 +35,7 @@ export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) 
         // The two amounts swap fields, so that each keeps its currency. The TZS form only hides the USD amount.
         onChange={(invoice_type) =>
           invoice_type !== draft.invoice_type &&
-          form.type({ invoice_type, amount: draft.amount_tzs, amount_tzs: draft.amount })
+          form.updateDraft({ invoice_type, amount: draft.amount_tzs, amount_tzs: draft.amount })
         }
       />
       <FormAmount

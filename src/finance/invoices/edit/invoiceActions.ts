@@ -22,13 +22,13 @@ const FIELD_NAMES = { total_amount: 'amount', total_amount_usd: 'amount' };
 
 export const startInvoiceEdit: RowAction = (list, invoice) => {
   const id = readInvoiceId(invoice);
-  if (id) invoiceEditForms.at(list, id).open(buildInvoiceEditDraft(invoice));
+  if (id) invoiceEditForms.getForm(list, id).open(buildInvoiceEditDraft(invoice));
 };
 
 export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
   const id = readInvoiceId(invoice);
-  const form = invoiceEditForms.at(list, id);
-  const { opened, draft, isOpen } = form.state;
+  const form = invoiceEditForms.getForm(list, id);
+  const { openedDraft: opened, draft, isOpen } = form.state;
   if (!id || !isOpen) return;
   const errors = validateInvoiceFields(draft);
   form.showErrors(errors);

@@ -49,7 +49,7 @@ export async function buildInvoiceListReport(list: OpenList): Promise<ListExport
   const { invoices, hasVat, head } = exported;
   const rows = await runInSlices(buildInvoiceListSheet(invoices, hasVat));
   return {
-    title: `Invoices — ${list.opening().props.title} (${invoices.length})`,
+    title: `Invoices — ${list.getSetup().props.title} (${invoices.length})`,
     fileBase: fileBase(list),
     tables: [head, { heading: 'Invoices', rows }],
     options: { landscape: true },
@@ -77,7 +77,7 @@ export async function buildOverdueInvoicesReport(list: OpenList, overdue: readon
   const { invoices, hasVat, head } = await exportedInvoices(list, overdue, scope);
   const rows = await runInSlices(buildInvoiceListSheetWithOverdueDays(invoices, hasVat));
   return {
-    title: `Overdue invoices (>30d) — ${list.opening().props.title} (${invoices.length})`,
+    title: `Overdue invoices (>30d) — ${list.getSetup().props.title} (${invoices.length})`,
     fileBase: `invoices-overdue-30d-${listTitleForFileName(list)}`,
     tables: [
       { ...head, sheet: 'Report info' },

@@ -15,7 +15,7 @@ export const NO_INVOICE_EXPORT_VAT: ExportVatState = { invoiceExportVatMode: 'no
 /** Which unpaid invoices are exported with 18% VAT. Any other status filter turns this off. */
 export const invoiceExportVatSlice: ListSlice<ExportVatState> = {
   id: 'invoiceExportVat',
-  first: () => NO_INVOICE_EXPORT_VAT,
+  createInitialState: () => NO_INVOICE_EXPORT_VAT,
   follow: (_state, now, before) =>
     isListReopened(now, before, 'initialInvoiceStatusFilter', 'focusId') ? NO_INVOICE_EXPORT_VAT : {},
 };

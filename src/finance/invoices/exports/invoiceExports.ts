@@ -5,12 +5,12 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 const files = lazyCode(() => import('./invoiceExportFiles'));
 
 export const invoiceExports: readonly ListExport[] = [
-  { format: 'csv', label: 'CSV', content: async (list) => (await files.load()).buildInvoiceCsv(list) },
-  { format: 'pdf', label: 'PDF', content: async (list) => (await files.load()).buildInvoiceListReport(list) },
-  { format: 'xlsx', label: 'Excel', content: async (list) => (await files.load()).buildInvoiceWorkbook(list) },
-  { format: 'picture', content: async (list) => (await files.load()).buildInvoiceListReport(list) },
+  { format: 'csv', label: 'CSV', buildContent: async (list) => (await files.load()).buildInvoiceCsv(list) },
+  { format: 'pdf', label: 'PDF', buildContent: async (list) => (await files.load()).buildInvoiceListReport(list) },
+  { format: 'xlsx', label: 'Excel', buildContent: async (list) => (await files.load()).buildInvoiceWorkbook(list) },
+  { format: 'picture', buildContent: async (list) => (await files.load()).buildInvoiceListReport(list) },
 ];
 
 export function buildOverdueExportOption(format: 'pdf' | 'xlsx', overdue: readonly Row[]): ListExport {
-  return { format, content: async (list) => (await files.load()).buildOverdueInvoicesReport(list, overdue) };
+  return { format, buildContent: async (list) => (await files.load()).buildOverdueInvoicesReport(list, overdue) };
 }

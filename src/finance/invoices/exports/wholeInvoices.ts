@@ -21,7 +21,7 @@ const AT_ONCE = 10;
  * only rows that lack a certain detail are completed, such as the submission date.
  */
 export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly Row[]): Promise<readonly Row[]> {
-  const { session, flags } = list.opening();
+  const { session, flags } = list.getSetup();
   const { token } = session;
   if (!token || !isInvoicePayableList(flags)) return rows;
   await loadReferenceLists(list, ['registrationNames']);

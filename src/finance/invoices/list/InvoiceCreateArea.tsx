@@ -18,8 +18,8 @@ const InvoiceCreateForm = createLazyComponent(
 export function InvoiceCreateArea() {
   const list = useOpenList();
   const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
-  const mayCreate = useListState((open) => open.opening().rights.canMutate);
-  const openModule = useListState((open) => open.opening().props.onOpenModule);
+  const mayCreate = useListState((open) => open.getSetup().rights.canMutate);
+  const openModule = useListState((open) => open.getSetup().props.onOpenModule);
   const isPaying = useListState((open) => selectedUnpaidInvoices(open).length > 0);
   if (!mayCreate) return null;
   const batch = openModule && (

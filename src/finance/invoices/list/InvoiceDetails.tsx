@@ -37,7 +37,7 @@ import { readInvoiceId } from './invoiceId';
 export function InvoiceDetails({ row }: RowViewProps) {
   const list = useOpenList();
   const id = readInvoiceId(row);
-  const { token, roles } = useListState((open) => open.opening().session);
+  const { token, roles } = useListState((open) => open.getSetup().session);
   return (
     <View style={styles.details}>
       <InvoicePaymentSupportsBox invoice={row} />
@@ -65,8 +65,8 @@ export function InvoiceDetails({ row }: RowViewProps) {
 function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
   const list = useOpenList();
   const id = readInvoiceId(invoice);
-  const { canMutate, canEdit, canDelete } = useListState((open) => open.opening().rights);
-  const isEditing = useListState((open) => invoiceEditForms.at(open, id).state.isOpen);
+  const { canMutate, canEdit, canDelete } = useListState((open) => open.getSetup().rights);
+  const isEditing = useListState((open) => invoiceEditForms.getForm(open, id).state.isOpen);
   const isPreparing = useListState((open) => open.read(invoicePdfSlice).preparing === id);
   const isLoading = useListState((open) => open.read(invoiceDetailSlice).invoicesInDetail.has(id));
   const disabled = useListState(isSending);
@@ -147,7 +147,7 @@ function InvoiceEditFields({ invoice, rowId }: { readonly invoice: Row; readonly
           value={draft.status}
           error={errors.status}
           options={statusChoices(invoice)}
-          onChange={(status) => form.type({ status })}
+          onChange={(status) => form.updateDraft({ status })}
         />
       </FieldRow>
       <InvoiceAmountFields {...field} />

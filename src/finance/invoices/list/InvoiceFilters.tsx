@@ -71,7 +71,7 @@ export function InvoiceStatusChips() {
   const counts = dated && countInvoicesByStatus(dated.rows);
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
-  const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
+  const seesPaid = useListState((open) => !limitsInvoiceFinance(open.getSetup().session.roles));
   return (
     <FilterChips
       label="Status"

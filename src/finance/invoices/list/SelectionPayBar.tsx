@@ -16,7 +16,7 @@ const openInvoiceBatchPayment = lazyAction(
 
 const hasId = (invoice: Row) => readInvoiceId(invoice) !== '';
 const isPayable = (invoice: Row) => hasId(invoice) && isUnpaidInvoiceRow(invoice);
-const mayPay = (list: OpenList) => list.opening().rights.canMutate;
+const mayPay = (list: OpenList) => list.getSetup().rights.canMutate;
 const countToPay = (list: OpenList) => selectedUnpaidInvoices(list).length;
 
 /** Buttons to select many invoices, to pay them together or to export them with VAT. */

@@ -38,14 +38,14 @@ export const invoiceCard: CardDefinition = {
 /** Buttons for unpaid invoices. Users without the right to pay can also select them, to export them with VAT. */
 function paymentActions(invoice: Row, list: OpenList): readonly CardAction[] {
   if (!isUnpaidInvoiceRow(invoice)) return [];
-  const pay = { name: 'pay', run: openInvoicePayment, label: 'Pay', disabled: isSending(list), keepsCard: true };
+  const pay = { name: 'pay', run: openInvoicePayment, label: 'Pay', disabled: isSending(list), keepsCardState: true };
   return [
-    ...(list.opening().rights.canMutate ? [pay] : []),
+    ...(list.getSetup().rights.canMutate ? [pay] : []),
     {
       name: 'select',
       run: toggleInvoiceSelected,
       label: isInvoiceSelected(list, invoice) ? 'Unselect' : 'Select',
-      keepsCard: true,
+      keepsCardState: true,
     },
   ];
 }
@@ -57,7 +57,7 @@ function pdfAction(invoice: Row, list: OpenList): CardAction {
     run: exportProfessionalInvoicePdf,
     label: isPreparing ? 'PDF…' : 'Invoice PDF',
     disabled: isPreparing,
-    keepsCard: true,
+    keepsCardState: true,
   };
 }
 

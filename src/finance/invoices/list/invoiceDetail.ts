@@ -19,7 +19,7 @@ export interface InvoiceDetailState {
 
 export const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
   id: 'invoiceDetail',
-  first: () => ({ invoicesInDetail: new Set() }),
+  createInitialState: () => ({ invoicesInDetail: new Set() }),
 };
 
 /** Rows whose details are loaded. What they still lack isn't on the server either. */
@@ -29,7 +29,7 @@ const completed = new WeakSet<Row>();
 export async function loadMissingInvoiceDetails(list: OpenList, invoice: Row): Promise<void> {
   const isLacking =
     !completed.has(invoice) && (invoiceListRowNeedsDetailEnrichment(invoice) || !hasInvoiceTransactionData(invoice));
-  if (!isLacking || !isInvoicesListExact(list.opening().flags)) return;
+  if (!isLacking || !isInvoicesListExact(list.getSetup().flags)) return;
   await putWholeInvoice(list, invoice).catch(() => {});
 }
 
@@ -52,7 +52,7 @@ export async function loadInvoiceDetail(list: OpenList, invoice: Row): Promise<v
 /** Returns false if the answer contains no invoice. */
 async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
   const id = readInvoiceId(invoice);
-  const { token, userKey } = list.opening().session;
+  const { token, userKey } = list.getSetup().session;
   const { invoicesInDetail } = list.read(invoiceDetailSlice);
   if (!token || !id || invoicesInDetail.has(id)) return true;
   list.write(invoiceDetailSlice, { invoicesInDetail: new Set([...invoicesInDetail, id]) });
@@ -60,7 +60,7 @@ async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
     const detail = normalizeSingleEntityRecord(await fetchAuthedResource(apiPath`/invoices/${id}`, token));
     // The list may have reloaded meanwhile, so update its current row, and don't bring back a deleted one.
     const shown = list.rows('loaded').find((row) => readInvoiceId(row) === id);
-    if (detail && shown && list.opening().session.userKey === userKey) {
+    if (detail && shown && list.getSetup().session.userKey === userKey) {
       const whole = normalizeInvoiceListRow({ ...shown, ...detail });
       completed.add(whole);
       list.putRows([whole]);

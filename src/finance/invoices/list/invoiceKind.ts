@@ -29,7 +29,7 @@ const invoiceDates: DateFilterRules = {
 export const invoiceKind: RecordKind = {
   start(list) {
     const stops = [watchOverdueInvoices(list), watchInvoiceRouteRequests(list)];
-    if (isInvoicesListExact(list.opening().flags)) stops.push(searchInvoicesOnServer(list));
+    if (isInvoicesListExact(list.getSetup().flags)) stops.push(searchInvoicesOnServer(list));
     return () => {
       for (const stop of stops) stop();
     };
@@ -39,7 +39,7 @@ export const invoiceKind: RecordKind = {
     return shouldNormalizeInvoiceListRows(flags.path) ? ownerOrCustomerInvoicesSource : undefined;
   },
   dates: () => invoiceDates,
-  money: { amount: invoicedAmount, unpaid: unpaidInvoiceAmount, inBothCurrencies: true },
+  money: { readAmount: invoicedAmount, unpaid: unpaidInvoiceAmount, showsBothCurrencies: true },
   opensCompact: isInvoicesListExact,
   rowId: readInvoiceId,
   rows: invoiceRows,

@@ -27,7 +27,7 @@ type InvoiceInputs = Pick<
 >;
 
 export const invoiceRows: RowPipeline<InvoiceInputs> = {
-  inputs(list) {
+  getInputs(list) {
     const { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText, serverHits } =
       list.read(invoiceSlice);
     return { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText, serverHits };

@@ -15,7 +15,7 @@ const NOTHING: InvoiceSelection = { invoiceSelection: new Set() };
 
 export const invoiceSelectionSlice: ListSlice<InvoiceSelection> = {
   id: 'invoiceSelection',
-  first: () => NOTHING,
+  createInitialState: () => NOTHING,
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
 };

@@ -16,11 +16,11 @@ export function searchInvoicesOnServer(list: OpenList): () => void {
     const query = list.read(viewStateSlice).query.trim();
     if (query === wanted) return;
     wanted = query;
-    list.later('invoice search', SETTLE_MS, () => void search(query));
+    list.runLater('invoice search', SETTLE_MS, () => void search(query));
   };
 
   async function search(query: string): Promise<void> {
-    const { token } = list.opening().session;
+    const { token } = list.getSetup().session;
     if (!token || query.length < 2) return;
     const reply = await fetchAuthedResource(`/invoices?search=${encodeURIComponent(query)}&limit=500`, token).catch(
       () => null,

@@ -17,7 +17,11 @@ const NO_CUSTOMER = { invoiceCustomerFilterId: '', invoiceCustomerFilterText: ''
 
 export const invoiceSlice: ListSlice<InvoiceListState> = {
   id: 'invoices',
-  first: (opening) => ({ ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(opening) ?? 'all', serverHits: null }),
+  createInitialState: (opening) => ({
+    ...NO_CUSTOMER,
+    invoiceStatusFilter: firstFilter(opening) ?? 'all',
+    serverHits: null,
+  }),
   follow(_state, now, before) {
     if (!isListReopened(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
     // Filters of an earlier visit must not hide the invoice that a link opens.

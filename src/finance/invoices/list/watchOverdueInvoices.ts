@@ -24,7 +24,7 @@ export function watchOverdueInvoices(list: OpenList): () => void {
   if (wasShown) return () => {};
   let settled: readonly Row[] | null = null;
   const remindSoon = (rows: readonly Row[]) =>
-    list.later('overdue invoices', SETTLE_MS, () => {
+    list.runLater('overdue invoices', SETTLE_MS, () => {
       if (rows !== settled) return;
       // While the user is typing, the dialog would swallow a letter.
       if (isFieldFocused()) remindSoon(rows);
@@ -48,7 +48,7 @@ function isAtRest(list: OpenList): boolean {
   return (
     list.read(loadStateSlice).loading === null &&
     // In a hidden tab, the reminder would appear over another module.
-    list.opening().props.isModuleTabActive !== false &&
+    list.getSetup().props.isModuleTabActive !== false &&
     !isSending(list) &&
     list.read(dialogSlice).dialog === null &&
     !list.kinds().some(({ posting }) => posting?.isOpen(list))

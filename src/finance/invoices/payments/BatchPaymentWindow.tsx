@@ -71,7 +71,7 @@ export function BatchPaymentWindow() {
           <FormHelp text={HELP} />
           {!isSending && (
             <OpenSubmissions
-              token={list.opening().session.token}
+              token={list.getSetup().session.token}
               open={unanswered}
               onSettled={() => {
                 // This window's amounts don't include the payment that was just confirmed.

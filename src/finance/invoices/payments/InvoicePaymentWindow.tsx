@@ -65,7 +65,7 @@ export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymen
           {draft.invoiceName !== '' && <Text style={styles.invoice}>{`Invoice ${draft.invoiceName}`}</Text>}
           {!isSending && paymentId === '' && (
             <OpenSubmissions
-              token={list.opening().session.token}
+              token={list.getSetup().session.token}
               open={unanswered}
               onSettled={() => reopenInvoicePayment(list, invoiceId, payAgain, reload)}
             />
@@ -118,7 +118,7 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
       onChangeText={(text) => {
         const before = { tzs: draft.amount_paid, usd: draft.amount_paid_usd };
         const { tzs, usd } = updateDualAmountText(before, currency, formatWholeAmountTyping(text), rate);
-        form.type({ amount_paid: tzs, amount_paid_usd: usd });
+        form.updateDraft({ amount_paid: tzs, amount_paid_usd: usd });
       }}
     />
   );
@@ -157,7 +157,7 @@ function PaymentFile({ formId }: PaymentFormProps) {
   const choose = async () => {
     try {
       const file = await documentPicker.choose(FILE_TYPES);
-      if (file) form.type({ file });
+      if (file) form.updateDraft({ file });
     } catch (error) {
       void showAlert('Attachment', parseApiError(error, 'Could not pick file.'));
     }
@@ -177,7 +177,7 @@ function PaymentFile({ formId }: PaymentFormProps) {
             label="Remove attachment"
             tone="quiet"
             disabled={isSending}
-            onPress={() => form.type({ file: null })}
+            onPress={() => form.updateDraft({ file: null })}
           />
         )}
       </View>

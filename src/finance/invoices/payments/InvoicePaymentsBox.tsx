@@ -57,7 +57,7 @@ async function openSupport(url: string): Promise<void> {
 export function InvoicePaymentsBox({ invoice }: InvoiceBoxProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const canMutate = useListState((open) => open.getSetup().rights.canMutate);
   const disabled = useListState(isSending);
   const payments = buildInvoicePaymentHistory(invoice);
   if (payments.length === 0) {

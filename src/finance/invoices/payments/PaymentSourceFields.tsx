@@ -45,7 +45,7 @@ export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) 
         value={draft.payment_type_id}
         options={SOURCES}
         onChange={(payment_type_id) =>
-          form.type(
+          form.updateDraft(
             payment_type_id === 'bank'
               ? { payment_type_id, supplier: EMPTY_LIST_CHOICE }
               : { payment_type_id, account: EMPTY_LIST_CHOICE, include_vat_on_bank_deposit: false },
@@ -55,7 +55,7 @@ export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) 
       {draft.payment_type_id === 'bank' ? (
         <AccountPicker
           value={draft.account}
-          onChange={(account) => form.type({ account })}
+          onChange={(account) => form.updateDraft({ account })}
           label="Bank account"
           placeholder="Search bank account…"
           hint="Type letters to filter — e.g. “qi” for QIM."
@@ -64,7 +64,7 @@ export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) 
       ) : (
         <SupplierPicker
           value={draft.supplier}
-          onChange={(supplier) => form.type({ supplier })}
+          onChange={(supplier) => form.updateDraft({ supplier })}
           label="Supplier"
           placeholder="Search supplier…"
           hint="Type letters to filter — e.g. “qim” for supplier name."
@@ -96,7 +96,7 @@ export function DepositVatChoice({ forms, rowId, help }: PaymentSourceFieldsProp
         label="18% VAT on bank deposit"
         value={draft.include_vat_on_bank_deposit ? 'on' : 'off'}
         options={VAT}
-        onChange={(choice) => form.type({ include_vat_on_bank_deposit: choice === 'on' })}
+        onChange={(choice) => form.updateDraft({ include_vat_on_bank_deposit: choice === 'on' })}
       />
       <FormHelp text={help} />
     </View>

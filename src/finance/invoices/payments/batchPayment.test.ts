@@ -17,9 +17,9 @@ afterEach(closeTestLists);
 function openBatch(invoices: readonly JsonRecord[]) {
   const list = openTestList({ endpoint: '/invoices' });
   const rows = invoices.map(buildInvoiceBatchPayRow);
-  const form = () => batchPaymentForms.at(list, NEW_RECORD_ID);
+  const form = () => batchPaymentForms.getForm(list, NEW_RECORD_ID);
   openBatchPaymentForm(list, rows);
-  form().type({ account: { id: 'bank', label: 'Bank' } });
+  form().updateDraft({ account: { id: 'bank', label: 'Bank' } });
   const pay = async (tzs: string) => {
     for (const row of rows) changeBatchPaymentLine(list, row, 'tzs', tzs);
     void submitBatchPayment(list);

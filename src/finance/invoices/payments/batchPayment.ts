@@ -54,7 +54,7 @@ export const batchPaymentForms = createRecordForms<BatchPaymentDraft>('invoiceBa
   ...NO_TOTAL,
 });
 
-const formOf = (list: OpenList) => batchPaymentForms.at(list, NEW_RECORD_ID);
+const formOf = (list: OpenList) => batchPaymentForms.getForm(list, NEW_RECORD_ID);
 
 export function openBatchPaymentForm(list: OpenList, rows: readonly InvoiceBatchPayRow[]): void {
   formOf(list).open({
@@ -68,14 +68,14 @@ export function openBatchPaymentForm(list: OpenList, rows: readonly InvoiceBatch
 
 export function fillInvoiceBatchFullUnpaid(list: OpenList): void {
   const { rows } = formOf(list).state.draft;
-  formOf(list).type({ amountMode: 'full', lines: buildFullPaymentLines(rows), undivided: null });
+  formOf(list).updateDraft({ amountMode: 'full', lines: buildFullPaymentLines(rows), undivided: null });
 }
 
 /** The invoices' amounts stay until the user types or divides a total. */
 export function startInvoiceBatchSplit(list: OpenList): void {
   const { rows, total } = formOf(list).state.draft;
   const caps = sumDualAmounts(rows);
-  formOf(list).type({
+  formOf(list).updateDraft({
     amountMode: 'split',
     total: { tzs: total.tzs || formatWhole(caps.tzs), usd: total.usd || (caps.usd > 0 ? formatWhole(caps.usd) : '') },
   });
@@ -99,7 +99,7 @@ export function changeBatchPaymentTotal(list: OpenList, currency: keyof DualAmou
 function typeTotals(list: OpenList, total: DualAmountText, totalIn: keyof DualAmount): void {
   const { rows } = formOf(list).state.draft;
   const { refusal: undivided = null, ...divided } = divideTypedTotal(rows, total, totalIn);
-  formOf(list).type({ total, totalIn, undivided, ...divided });
+  formOf(list).updateDraft({ total, totalIn, undivided, ...divided });
 }
 
 export function divideInvoiceBatchTotals(list: OpenList): void {
@@ -117,7 +117,7 @@ export function changeBatchPaymentLine(
 ): void {
   const { lines } = formOf(list).state.draft;
   const line = updateDualAmountText(lines[row.id] ?? formatDualAmount(row), currency, text, row.rate);
-  formOf(list).type({ lines: { ...lines, [row.id]: line } });
+  formOf(list).updateDraft({ lines: { ...lines, [row.id]: line } });
 }
 
 type EarlierText = ReturnType<typeof earlierPaymentMessage>;

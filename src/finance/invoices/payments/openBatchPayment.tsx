@@ -17,14 +17,14 @@ import { earlierPaymentMessage, paymentWindowGuard } from './savePayment';
 const BatchPaymentWindow = createLazyComponent(async () => (await import('./BatchPaymentWindow')).BatchPaymentWindow);
 
 function showWindow(list: OpenList) {
-  batchPaymentForms.at(list, NEW_RECORD_ID).finish();
+  batchPaymentForms.getForm(list, NEW_RECORD_ID).closeAndReset();
   list.openDialog(<BatchPaymentWindow />);
   return paymentWindowGuard.enter();
 }
 
 /** Opens the payment window for all selected unpaid invoices, filled with their unpaid amounts. */
 export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const invoices = selectedUnpaidInvoices(list);
   if (!token) return;
   if (invoices.length === 0) {

@@ -45,14 +45,14 @@ function nameOf(invoice: Row): string {
 
 function showWindow(list: OpenList, formId: string, reload: ReloadHandler) {
   // Gives the form a new key, so that a new payment isn't taken for a retry of the last one.
-  invoicePaymentForms.at(list, formId).finish();
+  invoicePaymentForms.getForm(list, formId).closeAndReset();
   list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} reload={reload} />);
   return paymentWindowGuard.enter();
 }
 
 /** Opens the payment window, filled with the invoice's unpaid amount. */
 export const openInvoicePayment: RowAction = async (list, invoice, reload) => {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const id = readInvoiceId(invoice);
   if (!token || !id) return;
   if (!isUnpaidInvoiceRow(invoice)) {
@@ -83,7 +83,7 @@ export const openInvoicePayment: RowAction = async (list, invoice, reload) => {
         invoiceName: nameOf(invoice),
         basis,
       };
-      invoicePaymentForms.at(list, id).open(draft);
+      invoicePaymentForms.getForm(list, id).open(draft);
       return;
     }
     closeInvoicePayment(list, id);
@@ -112,7 +112,7 @@ export async function openInvoicePaymentEdit(
   payment: Row,
   reload: ReloadHandler = list.reload,
 ): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const [invoiceId, paymentId] = [readInvoiceId(invoice), fieldText(payment.id)];
   if (!token || !invoiceId || !paymentId || isSyntheticPayment(payment)) return;
   const window = showWindow(list, paymentId, reload);
@@ -123,7 +123,7 @@ export async function openInvoicePaymentEdit(
     loadReferenceLists(list, NAMES, { priority: true }),
   ]);
   if (!window.current) return;
-  invoicePaymentForms.at(list, paymentId).open({
+  invoicePaymentForms.getForm(list, paymentId).open({
     ...buildBookedPaymentDraft(list, { invoice_type: invoice.invoice_type, ...whole }, payment),
     invoiceId,
     invoiceName: nameOf(invoice),

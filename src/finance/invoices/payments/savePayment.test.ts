@@ -61,7 +61,7 @@ it.each([
       data: { data: method === 'GET' && url.endsWith('/i') ? { ...INVOICE, transactions: [now] } : [] },
     }));
     const list = openTestList({ endpoint: '/invoices' });
-    const form = () => invoicePaymentForms.at(list, 'p');
+    const form = () => invoicePaymentForms.getForm(list, 'p');
     const bodies = () => sentRequests.flatMap(({ method, body }) => (method === 'GET' ? [] : [body]));
     const save = async () => {
       void submitInvoicePayment(list, 'p', () => {}, list.reload);
@@ -70,7 +70,7 @@ it.each([
     };
     const opened = buildBookedPaymentDraft(list, INVOICE, PAYMENT);
     form().open({ ...opened, invoiceId: 'i', invoiceName: '', paymentId: 'p', file: null });
-    form().type(typed);
+    form().updateDraft(typed);
     await save();
     expect(form().state.errors).toEqual(errors);
     if (Object.keys(errors).length > 0) {

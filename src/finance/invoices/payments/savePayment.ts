@@ -66,7 +66,7 @@ export const paymentWindowGuard = createLatestRequestGuard();
 
 export function closeInvoicePayment(list: OpenList, formId: string): void {
   paymentWindowGuard.close();
-  invoicePaymentForms.at(list, formId).close();
+  invoicePaymentForms.getForm(list, formId).close();
   list.closeDialog();
 }
 
@@ -77,7 +77,7 @@ export async function submitInvoicePayment(
   payAgain: RowAction,
   reload: ReloadHandler,
 ): Promise<void> {
-  const form = invoicePaymentForms.at(list, formId);
+  const form = invoicePaymentForms.getForm(list, formId);
   const { draft, isOpen } = form.state;
   if (!isOpen) return;
   const { invoiceId, invoiceName, paymentId, basis, file } = draft;
@@ -141,7 +141,7 @@ async function correctionOverLatest(
   form: RecordForm<InvoicePaymentDraft>,
   token: string,
 ): Promise<InvoicePaymentDraft> {
-  const { opened } = form.state;
+  const { openedDraft: opened } = form.state;
   const { invoice, payment } = await loadInvoicePayment(token, opened.invoiceId, opened.paymentId);
   return mergeDraftWithLatest<InvoicePaymentDraft>(
     form,

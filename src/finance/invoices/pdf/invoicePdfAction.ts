@@ -14,12 +14,12 @@ export interface InvoicePdfState {
 
 export const invoicePdfSlice: ListSlice<InvoicePdfState> = {
   id: 'invoicePdf',
-  first: () => ({ includesVat: false, preparing: '' }),
+  createInitialState: () => ({ includesVat: false, preparing: '' }),
 };
 
 export const exportProfessionalInvoicePdf: RowAction = async (list, invoice) => {
   const invoiceId = readInvoiceId(invoice);
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const { includesVat, preparing } = list.read(invoicePdfSlice);
   if (!token || !invoiceId || preparing) return;
   list.write(invoicePdfSlice, { preparing: invoiceId });

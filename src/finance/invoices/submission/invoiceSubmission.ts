@@ -118,7 +118,7 @@ export const INVOICE_SUBMISSION_PARTS: readonly FormPart<InvoiceSubmissionForm>[
   textPart('Invoice submitted date', 'invoice_submitted_on'),
   textPart('Documents submitted date', 'documents_submitted_on'),
   textPart('Recipient', 'recipient'),
-  { label: 'Delivery method', fields: ['method'], text: ({ method }) => submissionMethodLabel(method) },
+  { label: 'Delivery method', fields: ['method'], formatText: ({ method }) => submissionMethodLabel(method) },
   textPart('Acknowledgement or reference', 'reference'),
   textPart('Attachment', 'attachment_name'),
   textPart('Next follow-up date', 'nextFollowUpOn'),

@@ -25,7 +25,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
   const types = useListState((list) => readReferenceList(list, 'expenseTypes'));
   const { lines } = draft;
   const change = (key: number, changed: Partial<StockOrderLine>) =>
-    form.type({ lines: lines.map((line) => (line.key === key ? { ...line, ...changed } : line)) });
+    form.updateDraft({ lines: lines.map((line) => (line.key === key ? { ...line, ...changed } : line)) });
   return (
     <FormSection title="Mistari ya agizo">
       <FormHelp text="Kila mstari ni aina ya gharama (expense type). Idadi × bei = jumla ya mstari." />
@@ -46,7 +46,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
                 accessibilityLabel={`Ondoa kitu ${index + 1}`}
                 icon="trash-outline"
                 tone="quiet"
-                onPress={() => form.type({ lines: lines.filter(({ key }) => key !== line.key) })}
+                onPress={() => form.updateDraft({ lines: lines.filter(({ key }) => key !== line.key) })}
               />
             )}
           </View>
@@ -91,7 +91,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
           label="Ongeza"
           icon="add"
           tone="plain"
-          onPress={() => form.type({ lines: withEmptyOrderLine(lines) })}
+          onPress={() => form.updateDraft({ lines: withEmptyOrderLine(lines) })}
         />
       </View>
     </FormSection>

@@ -54,7 +54,7 @@ export function ListPicker({ from, options, isEarly = false, value, onChange, ..
 }
 
 export function OrderSupplierPicker({ value, onChange, ...field }: OrderPickerProps) {
-  const token = useListState((list) => list.opening().session.token);
+  const token = useListState((list) => list.getSetup().session.token);
   const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
   return (
     <SupplierTypeaheadSelect

@@ -33,7 +33,7 @@ export function HeadSection({ rowId }: SectionProps) {
           placeholder="Tafuta supplier…"
           hint="Chagua supplier aliyesajiliwa — andika angalau herufi 2"
           value={draft.supplier}
-          onChange={(supplier) => form.type({ supplier })}
+          onChange={(supplier) => form.updateDraft({ supplier })}
           error={errors.supplier}
         />
         <ListPicker
@@ -43,7 +43,7 @@ export function HeadSection({ rowId }: SectionProps) {
           placeholder="Tafuta jina la usajili…"
           hint="This is the Registration Name for this order. Choosing a truck does not replace it with the name in the truck’s record."
           value={draft.person}
-          onChange={(person) => form.type({ person })}
+          onChange={(person) => form.updateDraft({ person })}
           error={errors.person}
         />
       </FieldRow>
@@ -73,7 +73,7 @@ export function TripSection({ rowId }: SectionProps) {
           label="Safari (trip) *"
           placeholder="Chagua safari…"
           value={draft.trip}
-          onChange={(trip) => form.type({ trip })}
+          onChange={(trip) => form.updateDraft({ trip })}
           error={errors.trip}
         />
         <ListPicker
@@ -87,7 +87,7 @@ export function TripSection({ rowId }: SectionProps) {
               ? draft.route
               : { ...NO_CHOICE, label: draft.route.id ? '' : draft.route.label }
           }
-          onChange={(route) => form.type({ route: { ...route, tripId } })}
+          onChange={(route) => form.updateDraft({ route: { ...route, tripId } })}
           error={errors.route}
         />
       </FieldRow>
@@ -105,7 +105,7 @@ export function TruckSection({ rowId }: SectionProps) {
         label="Lori *"
         placeholder="Chagua nambari ya usajili…"
         value={draft.truck}
-        onChange={(truck) => form.type({ truck })}
+        onChange={(truck) => form.updateDraft({ truck })}
         error={errors.truck}
       />
     </FormSection>
@@ -127,7 +127,7 @@ export function CustomerSection({ rowId }: SectionProps) {
         value={draft.isNewCustomer ? 'new' : 'known'}
         options={WHOSE}
         onChange={(id) =>
-          form.type(id === 'new' ? { isNewCustomer: true, customer: NO_CHOICE } : { isNewCustomer: false })
+          form.updateDraft(id === 'new' ? { isNewCustomer: true, customer: NO_CHOICE } : { isNewCustomer: false })
         }
       />
       {draft.isNewCustomer ? (
@@ -164,7 +164,7 @@ export function CustomerSection({ rowId }: SectionProps) {
           label="Mteja *"
           placeholder="Tafuta mteja…"
           value={draft.customer}
-          onChange={(customer) => form.type({ customer })}
+          onChange={(customer) => form.updateDraft({ customer })}
           error={errors.customer}
         />
       )}
@@ -174,7 +174,9 @@ export function CustomerSection({ rowId }: SectionProps) {
           label="Customer charge (auto = supplier total)"
           value={getCustomerCharge(draft)}
           error={errors.customerCharge}
-          onChangeText={(text) => form.type({ customerCharge: formatWholeAmountTyping(text), isChargeTyped: true })}
+          onChangeText={(text) =>
+            form.updateDraft({ customerCharge: formatWholeAmountTyping(text), isChargeTyped: true })
+          }
         />
         <FormAmount {...field} field="serviceCharge" label="Service charge" />
       </FieldRow>

@@ -117,7 +117,8 @@ function OrderType({ rowId }: { readonly rowId: string }) {
             label={`${label} · ${hint}`}
             selected={draft.type === id}
             onPress={() => {
-              if (isNew) form.type({ type: id, ...(id === 'purchase_for_customer' && { isChargeTyped: false }) });
+              if (isNew)
+                form.updateDraft({ type: id, ...(id === 'purchase_for_customer' && { isChargeTyped: false }) });
             }}
           />
         ))}

@@ -10,7 +10,7 @@ import { isStockOrderLocked } from './openStockOrder';
 
 export const deleteStockOrder: RowAction = async (list, order, reload) => {
   const id = readStockOrderId(order);
-  if (!id || !list.opening().rights.canDelete) return;
+  if (!id || !list.getSetup().rights.canDelete) return;
   if (isStockOrderLocked(order)) {
     void showAlert('Cannot delete', 'Paid orders cannot be deleted.');
     return;

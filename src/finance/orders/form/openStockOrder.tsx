@@ -28,7 +28,7 @@ function showWindow(list: OpenList, rowId: string): RequestPass {
 
 /** Opens the form for a new order, with the unsent draft if there is one. */
 export function openStockOrderCreate(list: OpenList): void {
-  const form = stockOrderForms.at(list, NEW_RECORD_ID);
+  const form = stockOrderForms.getForm(list, NEW_RECORD_ID);
   form.open(form.state.draft.date ? form.state.draft : createStockOrderDraft());
   showWindow(list, NEW_RECORD_ID);
 }
@@ -44,10 +44,10 @@ export function canEditStockOrder(order: Row): boolean {
 
 /** Loads the order first, because the list has it without its items. */
 export const openStockOrderEdit: RowAction = async (list, row) => {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const id = readStockOrderId(row);
   if (!token || !id) return;
-  const form = stockOrderForms.at(list, id);
+  const form = stockOrderForms.getForm(list, id);
   form.close();
   const window = showWindow(list, id);
   try {

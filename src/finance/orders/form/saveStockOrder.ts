@@ -47,7 +47,7 @@ const FIELD_NAMES = {
 };
 
 export function saveStockOrder(list: OpenList, rowId: string): void {
-  const form = stockOrderForms.at(list, rowId);
+  const form = stockOrderForms.getForm(list, rowId);
   const complaint = validateStockOrder(form.state.draft);
   form.showErrors(complaint ? { [complaint.field]: complaint.text } : {});
   if (complaint) {
@@ -55,7 +55,7 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
     return;
   }
   const isNew = rowId === NEW_RECORD_ID;
-  const { opened, draft } = form.state;
+  const { openedDraft: opened, draft } = form.state;
   if (!isNew && Object.keys(changedFields(opened, draft)).length === 0) {
     form.close();
     list.closeDialog();
@@ -66,7 +66,7 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
     fieldNames: FIELD_NAMES,
     saved: list.closeDialog,
     failed() {
-      const { errors } = stockOrderForms.at(list, rowId).state;
+      const { errors } = stockOrderForms.getForm(list, rowId).state;
       form.showErrors({ ...errors, form: isNew ? KEPT : EDIT_KEPT });
     },
   };

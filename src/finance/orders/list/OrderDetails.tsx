@@ -27,7 +27,7 @@ import { fetchOrderWithItems } from './singleOrderExports';
 /** Loads the items, because the orders in the list don't have them. */
 export function OrderDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
-  const token = useListState((list) => list.opening().session.token) ?? '';
+  const token = useListState((list) => list.getSetup().session.token) ?? '';
   const [viewModel] = useState(() => {
     const first: { readonly order: Loaded<Row> } = { order: LOADING };
     const created = createViewModel(first);

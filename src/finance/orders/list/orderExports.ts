@@ -19,10 +19,10 @@ function ordersModuleKey(flags: EndpointFlags): string {
   return isReportsOrdersEndpoint(flags) ? 'reports-orders' : 'stock-orders';
 }
 
-const fileBase = (list: OpenList) => `${ordersModuleKey(list.opening().flags)}-${listTitleForFileName(list)}`;
+const fileBase = (list: OpenList) => `${ordersModuleKey(list.getSetup().flags)}-${listTitleForFileName(list)}`;
 
 function orderContent(list: OpenList): ExportContent {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const label = isReportsOrdersEndpoint(flags) ? 'Orders report' : 'Stock orders';
   const orders = list.rows('visible');
   return {
@@ -46,7 +46,7 @@ const paymentFileBase = (list: OpenList) => `order-payments-${listTitleForFileNa
 function paymentContent(list: OpenList): ExportContent {
   const payments = list.rows('visible');
   return {
-    title: `Order payments — ${list.opening().props.title} (${payments.length})`,
+    title: `Order payments — ${list.getSetup().props.title} (${payments.length})`,
     fileBase: paymentFileBase(list),
     tables: [
       { ...buildExportInfoTable(list, ['Payments', payments.length]), sheet: null },

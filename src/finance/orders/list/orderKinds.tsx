@@ -45,7 +45,7 @@ const orderSource: ListSource = {
 
 /** Orders can't be created or changed in the report of orders. */
 function mayOrder(list: OpenList): boolean {
-  const { flags, rights } = list.opening();
+  const { flags, rights } = list.getSetup();
   return flags.path === '/stock-orders' && rights.canMutate;
 }
 
@@ -64,7 +64,7 @@ function NewOrderButton() {
 /** All export buttons are disabled while a file is being created. */
 function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' | 'run' | 'label'>[]) {
   const disabled = list.read(singleOrderExportSlice).preparing !== '';
-  return actions.map((action) => ({ ...action, disabled, keepsCard: true }));
+  return actions.map((action) => ({ ...action, disabled, keepsCardState: true }));
 }
 
 function unpaidOf(order: Row): number {
@@ -72,7 +72,7 @@ function unpaidOf(order: Row): number {
 }
 
 const orderMoney: RecordAmountReaders = {
-  amount(order) {
+  readAmount(order) {
     const total = readFirstDualAmount(order, 'total_order_price', 'total_amount', 'amount');
     return total && assignRowCurrency(order, total);
   },
@@ -93,7 +93,7 @@ export const orderKind: RecordKind = {
     header(order, list) {
       // An order belongs to a registration name, not to a truck.
       const name = fieldText(order.registration_name);
-      const { canEdit, canDelete } = list.opening().rights;
+      const { canEdit, canDelete } = list.getSetup().rights;
       const mayEdit = mayOrder(list) && canEdit && canEditStockOrder(order);
       const mayDelete = mayOrder(list) && canDelete && !isStockOrderLocked(order);
       const total = amountOrNull(order.total_order_price);
@@ -103,9 +103,9 @@ export const orderKind: RecordKind = {
         amountNote: unpaid > 0 ? `Unpaid: ${formatMoney(unpaid)}` : '',
         ...(name && { meta: `Registration name: ${name}` }),
         actions: [
-          ...(mayEdit ? [{ name: 'edit', run: openStockOrderEdit, label: 'Edit', keepsCard: true }] : []),
+          ...(mayEdit ? [{ name: 'edit', run: openStockOrderEdit, label: 'Edit', keepsCardState: true }] : []),
           ...(mayDelete
-            ? [{ name: 'delete', run: deleteStockOrder, label: 'Delete', destroys: true, keepsCard: true }]
+            ? [{ name: 'delete', run: deleteStockOrder, label: 'Delete', destroys: true, keepsCardState: true }]
             : []),
         ],
         moreActions: fileActions(list, [
@@ -128,7 +128,7 @@ const paymentSource: ListSource = {
 export const orderPaymentKind: RecordKind = {
   source: () => paymentSource,
   money: {
-    amount(payment) {
+    readAmount(payment) {
       const paid = readFirstDualAmount(payment, 'amount_paid');
       return paid && assignRowCurrency(payment, paid);
     },

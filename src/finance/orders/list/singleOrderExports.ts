@@ -13,7 +13,7 @@ import { exportOrderPaymentVoucherPdf, fetchStockOrder, orderFiles } from '../pa
 /** Row id, or empty if nothing is being exported. */
 export const singleOrderExportSlice: ListSlice<{ readonly preparing: string }> = {
   id: 'orderFiles',
-  first: () => ({ preparing: '' }),
+  createInitialState: () => ({ preparing: '' }),
 };
 
 /** Only one export runs at a time. */
@@ -23,7 +23,7 @@ function fileAction(
   refusal: (row: Row) => string | null = () => null,
 ): RowAction {
   return async (list, row) => {
-    const { token } = list.opening().session;
+    const { token } = list.getSetup().session;
     const refused = refusal(row);
     if (refused) {
       void showAlert('Export', refused);

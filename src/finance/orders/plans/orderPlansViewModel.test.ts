@@ -50,10 +50,10 @@ it('reads the funds again when one comes back from a top-up', async () => {
   const stop = viewModel.followedFunds.start();
   viewModel.open(FOCUS);
   await jest.advanceTimersByTimeAsync(1000);
-  viewModel.followedFunds.show(false);
+  viewModel.followedFunds.setVisible(false);
   writeEndListeners.tell('/supplier-topup');
   answerRequests(() => ({ data: { data: { available_amount: 900 } } }));
-  viewModel.followedFunds.show(true);
+  viewModel.followedFunds.setVisible(true);
   await jest.advanceTimersByTimeAsync(1000);
   stop();
   expect(viewModel.store.getState().funds).toBe(900);

@@ -99,7 +99,7 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
   async function loadFunds(): Promise<number | null> {
     if (!focus?.supplierId) return null;
     const pass = gates.funds.enter();
-    followedFunds.begin();
+    followedFunds.markLoadStarted();
     const { token, supplierId } = focus;
     const balanceRaw = await fetchAuthedResource(apiPath`/supplier-balances/${supplierId}`, token, PRIORITY).catch(
       () => null,

@@ -51,7 +51,8 @@ async function closeCounted(
   const { plans, unread } = viewModel.store.getState();
   if (outcome.status !== 'unknown' || unread.size > 0) return;
   const paidCounts = new Map(plans.map(({ id, paidCount }) => [id, paidCount]));
-  if (sent.every(({ id, paidCount }) => paidCounts.get(id) !== paidCount)) await closeSubmission(outcome.open.key);
+  if (sent.every(({ id, paidCount }) => paidCounts.get(id) !== paidCount))
+    await closeSubmission(outcome.unconfirmed.key);
 }
 
 export async function payPlanInstallment(

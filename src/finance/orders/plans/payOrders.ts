@@ -133,7 +133,7 @@ async function payInChunks(
     if (failure) {
       await reloadAfterPlanAction(viewModel, [failure]);
       viewModel.store.setState((state) => ({ selection: getStillPayableSelection(state) }));
-      if (outcome.status === 'unknown') await closePaid(viewModel, outcome.open, chunk);
+      if (outcome.status === 'unknown') await closePaid(viewModel, outcome.unconfirmed, chunk);
       if (paid.count > 0 || failure.isUnclear) host.onPosted?.();
       return showAlert(...failureText(viewModel, paid, failure, ids.slice(sent), chunk));
     }

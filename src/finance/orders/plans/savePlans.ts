@@ -59,7 +59,7 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: OrderPlan
       const outcome = await submitOnce(token, { path: '/order-payment-plans', content: body, form: `plan of ${id}` });
       const failure = readPlanActionFailure(outcome, `Order ${id.slice(0, 8)}…`);
       if (failure) failures.set(id, failure);
-      if (outcome.status === 'unknown') unanswered.set(id, outcome.open);
+      if (outcome.status === 'unknown') unanswered.set(id, outcome.unconfirmed);
       if (outcome.status === 'booked before') failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
     }
 

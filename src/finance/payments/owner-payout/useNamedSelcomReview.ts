@@ -88,7 +88,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
         content: body,
         title: `${review.payee} · ${review.amount}`,
         records: [record],
-        neverAgain: true,
+        blocksResend: true,
         send: () => post('selcom-execute', body),
         judge: (answer) =>
           tellsOutcome(answer) && readNamedSelcomReview(answer).step.kind !== 'pending' ? 'booked' : 'pending',

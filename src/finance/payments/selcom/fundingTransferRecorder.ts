@@ -94,7 +94,7 @@ export function createFundingTransferRecorder({ token, store, keep, change, load
       default:
         setState({ error: 'error' in outcome ? parseApiError(outcome.error, NOT_RECORDED) : NOT_RECORDED });
         change({ reviewing: false });
-        if (outcome.status === 'unknown') await lookFor(sent, outcome.open.key, asReceived);
+        if (outcome.status === 'unknown') await lookFor(sent, outcome.unconfirmed.key, asReceived);
     }
   }
 

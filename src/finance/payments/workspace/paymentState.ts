@@ -50,7 +50,7 @@ export interface PaymentState {
   readonly includeQa: boolean;
   readonly lists: PaymentQueueLists;
   /** Results of payments and status checks since the lists were loaded, by item key. */
-  readonly heard: ReadonlyMap<string, PayAttempt>;
+  readonly recentAttempts: ReadonlyMap<string, PayAttempt>;
   readonly queue: readonly PaymentQueueItem[];
   readonly loading: boolean;
   readonly loadFailed: boolean;
@@ -94,7 +94,7 @@ export function firstPaymentState(): PaymentState {
     queueFilter: '',
     includeQa: false,
     lists: EMPTY_QUEUE_LISTS,
-    heard: new Map(),
+    recentAttempts: new Map(),
     queue: [],
     loading: false,
     loadFailed: false,

@@ -74,9 +74,9 @@ export interface PaymentWorkspaceInternals {
 
 export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
   const store = createStore(firstPaymentState);
-  const change = (changes: Partial<Pick<PaymentState, 'lists' | 'heard' | 'open'>>) =>
+  const change = (changes: Partial<Pick<PaymentState, 'lists' | 'recentAttempts' | 'open'>>) =>
     store.setState((state) => {
-      const { lists, heard, open } = { ...state, ...changes };
+      const { lists, recentAttempts: heard, open } = { ...state, ...changes };
       return { ...changes, queue: buildPaymentQueue(lists, heard, open) };
     });
   return {
@@ -84,16 +84,16 @@ export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
     guard: createMoneyGuard((running) => store.setState({ running })),
     set: (changes) => store.setState(changes),
     list(lists, named) {
-      const heard = [...store.getState().heard].filter(([key]) => !named.includes(key));
-      change({ lists, heard: new Map(heard), open: getUnconfirmedSubmissions() });
+      const heard = [...store.getState().recentAttempts].filter(([key]) => !named.includes(key));
+      change({ lists, recentAttempts: new Map(heard), open: getUnconfirmedSubmissions() });
     },
     hear(result, items) {
-      const heard = new Map(store.getState().heard);
+      const heard = new Map(store.getState().recentAttempts);
       for (const item of items) {
         const attempt = result.rows.find(({ id }) => id === item.id);
         if (attempt) heard.set(paymentItemKey(item), attempt);
       }
-      change({ heard, open: getUnconfirmedSubmissions() });
+      change({ recentAttempts: heard, open: getUnconfirmedSubmissions() });
     },
     takeOpen: () => change({ open: getUnconfirmedSubmissions() }),
   };

@@ -21,8 +21,8 @@ const LOADING = 'Loading truck owners and suppliers… you can start typing — 
 export function PersonalCreateFields() {
   const list = useOpenList();
   const forms = useListState(getPersonalForms);
-  const formKey = useListState((open) => forms.at(open, NEW_RECORD_ID).key);
-  const isExpense = useListState((open) => !isPersonalRevenues(open.opening().flags));
+  const formKey = useListState((open) => forms.getForm(open, NEW_RECORD_ID).key);
+  const isExpense = useListState((open) => !isPersonalRevenues(open.getSetup().flags));
   const filteredOwner = useListState((open) => open.read(personalSlice).personalOwnerFilterId);
   const isWaiting = useListState((open) => {
     const picked = [readReferenceList(open, 'truckOwners'), readReferenceList(open, 'suppliers')];
@@ -48,7 +48,7 @@ export function PersonalCreateFields() {
 function PaymentChoices() {
   const forms = useListState(getPersonalForms);
   const { draft, errors, form } = useRecordForm(forms, NEW_RECORD_ID);
-  const token = useListState((list) => list.opening().session.token);
+  const token = useListState((list) => list.getSetup().session.token);
   const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
   const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   return (
@@ -56,7 +56,7 @@ function PaymentChoices() {
       <ExpenseFundingChoices
         token={token}
         draft={draft.payment}
-        onChange={(payment) => form.type({ payment })}
+        onChange={(payment) => form.updateDraft({ payment })}
         sources={rowsToFundingSources(suppliers, accounts)}
         expenseAmount={draft.amount}
         expenseSupplierId={draft.supplier_id}

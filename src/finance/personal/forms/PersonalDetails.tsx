@@ -46,9 +46,9 @@ const DATE = fieldList('date', 'created_at');
 const STATUS = fieldList('status', 'trip_status');
 
 export function PersonalDetails({ row }: RowViewProps) {
-  const { isPersonalList } = useListState((list) => list.opening().flags);
-  const title = useListState((list) => personalRecordLabel(list.opening().flags));
-  const { canMutate, canEdit } = useListState((list) => list.opening().rights);
+  const { isPersonalList } = useListState((list) => list.getSetup().flags);
+  const title = useListState((list) => personalRecordLabel(list.getSetup().flags));
+  const { canMutate, canEdit } = useListState((list) => list.getSetup().rights);
   const names = useListState(getPersonalNameLookups);
   const facts = isPersonalList
     ? personalExpenseHumanDetailLines(row, {
@@ -102,11 +102,11 @@ function CopyReference({ record }: { readonly record: Row }) {
 }
 
 function Actions({ record }: { readonly record: Row }) {
-  const { isPersonalList } = useListState((list) => list.opening().flags);
-  const title = useListState((list) => personalRecordLabel(list.opening().flags));
-  const { canEdit, canDelete } = useListState((list) => list.opening().rights);
+  const { isPersonalList } = useListState((list) => list.getSetup().flags);
+  const title = useListState((list) => personalRecordLabel(list.getSetup().flags));
+  const { canEdit, canDelete } = useListState((list) => list.getSetup().rights);
   const id = personalRecordId(record);
-  const isEditing = useListState((list) => getPersonalForms(list).at(list, id).state.isOpen);
+  const isEditing = useListState((list) => getPersonalForms(list).getForm(list, id).state.isOpen);
   const isExporting = useListState((list) => list.read(personalVoucherSlice).exportingId === list.rowId(record));
   const disabled = useListState(isSending);
   const editLabel = isEditing ? 'Editing...' : `Hariri ${title}`;
@@ -138,7 +138,7 @@ function Actions({ record }: { readonly record: Row }) {
 function EditForm({ record }: { readonly record: Row }) {
   const list = useOpenList();
   const forms = useListState(getPersonalForms);
-  const title = useListState((open) => personalRecordLabel(open.opening().flags));
+  const title = useListState((open) => personalRecordLabel(open.getSetup().flags));
   const id = personalRecordId(record);
   return (
     <RowForm
@@ -158,13 +158,13 @@ function EditForm({ record }: { readonly record: Row }) {
 function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const list = useOpenList();
   const forms = useListState(getPersonalForms);
-  const description = useListState((open) => forms.at(open, rowId).state.draft.description);
+  const description = useListState((open) => forms.getForm(open, rowId).state.draft.description);
   const records = useListState((open) => open.rows('visible'));
   const applyPersonalDescriptionPick = (id: string, label: string) => {
     const earlier = records.find((record) => personalRecordId(record) === id);
-    const form = forms.at(list, rowId);
+    const form = forms.getForm(list, rowId);
     if (!earlier) return;
-    form.type(copyEarlierRecord(form.state.draft, earlier, label));
+    form.updateDraft(copyEarlierRecord(form.state.draft, earlier, label));
     form.showErrors({});
   };
   return (
@@ -176,7 +176,7 @@ function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
       maxVisible={25}
       showLoadingWhenEmpty={false}
       value={description}
-      onChangeText={(text) => forms.at(list, rowId).typeText('description', text)}
+      onChangeText={(text) => forms.getForm(list, rowId).updateText('description', text)}
       onSelect={({ id, label }) => applyPersonalDescriptionPick(String(id), label)}
     />
   );

@@ -116,7 +116,7 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
 function usePersonalFields(rowId: string) {
   const forms = useListState(getPersonalForms);
   const { draft, errors, form } = useRecordForm(forms, rowId);
-  const isExpense = useListState((list) => !isPersonalRevenues(list.opening().flags));
+  const isExpense = useListState((list) => !isPersonalRevenues(list.getSetup().flags));
   const accounts = useListState((list) => readReferenceList(list, 'bankAccounts').rows);
   return {
     forms,
@@ -126,7 +126,7 @@ function usePersonalFields(rowId: string) {
     isDollarAccount: isExpense && isPaidFromDollarAccount(draft, accounts),
     /** Changes the form, and removes the error messages of the changed fields and of `settled` ones. */
     change(next: Partial<PersonalFinanceForm>, ...settled: readonly string[]) {
-      form.type(next);
+      form.updateDraft(next);
       const settles = (field: string) => settled.includes(field) || field in next;
       form.showErrors(Object.fromEntries(Object.entries(errors).filter(([field]) => !settles(field))));
     },

@@ -75,7 +75,7 @@ it.each([
   const list = await openPersonalList(endpoint);
   openPersonalForm(list, TYPED);
   const { ids } = await post(list, LOST);
-  getNewPersonalForm(list).type({ amount: '450,000' });
+  getNewPersonalForm(list).updateDraft({ amount: '450,000' });
   const second = await post(list, { data: { data: { id: 'r1', amount: '400000.00', [day]: '2026-03-05' } } });
   expect(second.ids).toEqual(ids);
   expect(second.told).toMatch(/^Booked before: .*TZS 400,000/s);

@@ -49,7 +49,7 @@ const FIELD_NAMES = {
 
 /** In a report about expenses or revenues, a change goes to the endpoint of the record itself. */
 function pathOf(list: OpenList, record: Row): string {
-  const { isPersonalList, cleanPath } = list.opening().flags;
+  const { isPersonalList, cleanPath } = list.getSetup().flags;
   const base = isPersonalList ? `/personal-${getPersonalRecordKind(list)}` : cleanPath;
   return `${base}${apiPath`/${personalRecordId(record)}`}`;
 }
@@ -63,7 +63,7 @@ function checksFor(list: OpenList): PersonalFormContext {
 
 /** Checks the form and shows what is missing. */
 function isComplete(list: OpenList, rowId: string, checks: PersonalFormContext): boolean {
-  const form = getPersonalForms(list).at(list, rowId);
+  const form = getPersonalForms(list).getForm(list, rowId);
   const errors = validatePersonalWebFields(form.state.draft, checks);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -77,7 +77,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
   const { draft } = form.state;
   const { payment } = draft;
   const kind = getPersonalRecordKind(list);
-  const title = personalRecordLabel(list.opening().flags);
+  const title = personalRecordLabel(list.getSetup().flags);
   const checks = checksFor(list);
   if (isSending(list) || !isComplete(list, '', { ...checks, payment })) return;
 
@@ -92,17 +92,17 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
     // Keep the id even after a refusal, because an earlier try may have been saved.
     form: {
       key: id,
-      refuse: form.showErrors,
+      showRefusal: form.showErrors,
       startAnother() {
-        form.type({ submissionId: '' });
+        form.updateDraft({ submissionId: '' });
         void deletePersonalSubmission(kind, id);
       },
-      finish: () => {},
+      closeAndReset: () => {},
     },
     fieldNames: FIELD_NAMES,
     async submissions(token) {
-      form.type({ submissionId: id });
-      const { userId } = list.opening().session;
+      form.updateDraft({ submissionId: id });
+      const { userId } = list.getSetup().session;
       const at = new Date().toISOString();
       await savePersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
       return [buildCorrectablePersonalSubmission(token, { kind, id, body, wasSent })];
@@ -110,7 +110,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
     saved([reply]) {
       // Saved but not paid: the form stays open, so that the user can see to the payment.
       if (isNoValue(normalizeSingleEntityRecord(reply)?.payment_completed)) return;
-      form.finish();
+      form.closeAndReset();
       void deletePersonalSubmission(kind, id);
     },
     success([reply]) {
@@ -161,9 +161,9 @@ async function offerVoucher(list: OpenList, text: string, record: JsonRecord): P
 
 export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) => {
   const id = personalRecordId(row);
-  const form = getPersonalForms(list).at(list, id);
-  const { opened, draft, isOpen } = form.state;
-  const title = personalRecordLabel(list.opening().flags);
+  const form = getPersonalForms(list).getForm(list, id);
+  const { openedDraft: opened, draft, isOpen } = form.state;
+  const title = personalRecordLabel(list.getSetup().flags);
   const checks = checksFor(list);
   if (!id || !isOpen || isSending(list) || !isComplete(list, id, checks)) return;
   const body = buildPersonalRecordBody(draft, checks);
@@ -183,7 +183,7 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) 
 };
 
 export const deletePersonalFinanceRecord: RowAction = async (list, row, reload) => {
-  const title = personalRecordLabel(list.opening().flags);
+  const title = personalRecordLabel(list.getSetup().flags);
   const name = title.toLowerCase();
   const options = { confirmText: 'Delete', destructive: true };
   if (!personalRecordId(row) || !(await confirmAction(`Delete ${title}`, `Delete this ${name}?`, options))) return;
@@ -199,7 +199,7 @@ export const deletePersonalFinanceRecord: RowAction = async (list, row, reload) 
 /** Only for personal records that are neither expenses nor revenues. */
 export const togglePersonalRecordStatus: RowAction = async (list, row, reload) => {
   if (!personalRecordId(row)) return;
-  const title = personalRecordLabel(list.opening().flags);
+  const title = personalRecordLabel(list.getSetup().flags);
   const status = toggledStatus(row);
   await sendForm(list, {
     reload,

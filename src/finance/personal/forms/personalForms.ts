@@ -33,7 +33,7 @@ const FORMS: Readonly<Record<PersonalRecordKind, RecordForms<PersonalDraft>>> = 
 };
 
 export function getPersonalRecordKind(list: OpenList): PersonalRecordKind {
-  return isPersonalRevenues(list.opening().flags) ? 'revenues' : 'expenses';
+  return isPersonalRevenues(list.getSetup().flags) ? 'revenues' : 'expenses';
 }
 
 export function getPersonalForms(list: OpenList): RecordForms<PersonalDraft> {
@@ -41,7 +41,7 @@ export function getPersonalForms(list: OpenList): RecordForms<PersonalDraft> {
 }
 
 export function getNewPersonalForm(list: OpenList): RecordForm<PersonalDraft> {
-  return getPersonalForms(list).at(list, NEW_RECORD_ID);
+  return getPersonalForms(list).getForm(list, NEW_RECORD_ID);
 }
 
 const ID = fieldList('id', 'personal_id', 'uuid');
@@ -68,7 +68,7 @@ export function watchSlipsForPersonalForm(list: OpenList): () => void {
     },
     fill({ amount, date, note: description }) {
       // The slip is a new expense, so the earlier draft is cleared first.
-      getNewPersonalForm(list).finish();
+      getNewPersonalForm(list).closeAndReset();
       openPersonalForm(list, { amount, recordDate: date ?? '', description });
       return getNewPersonalForm(list).key;
     },
@@ -79,18 +79,19 @@ export function watchSlipsForPersonalForm(list: OpenList): () => void {
 export function fillOwnerFromFilter(list: OpenList): void {
   const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
   const form = getNewPersonalForm(list);
-  if (id && form.state.isOpen && !form.state.draft.owner_id) form.type({ owner_id: id, ownerQuery: label || id });
+  if (id && form.state.isOpen && !form.state.draft.owner_id)
+    form.updateDraft({ owner_id: id, ownerQuery: label || id });
 }
 
 export function beginPersonalRecordEdit(list: OpenList, record: Row): void {
   const id = personalRecordId(record);
   if (!id) return;
   getPersonalForms(list)
-    .at(list, id)
+    .getForm(list, id)
     .open({ ...EMPTY, ...buildPersonalFinanceForm(record) });
 }
 
 export const personalPostingForm: PostingForm = {
   isOpen: (list) => getNewPersonalForm(list).state.isOpen,
-  hasUnsaved: (list) => personalExpenseFormIsDirty(getNewPersonalForm(list).state.draft),
+  hasUnsavedChanges: (list) => personalExpenseFormIsDirty(getNewPersonalForm(list).state.draft),
 };

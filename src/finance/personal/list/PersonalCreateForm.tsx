@@ -27,10 +27,10 @@ const POST_LABELS = {
 export function PersonalCreateForm() {
   const list = useOpenList();
   const forms = useListState(getPersonalForms);
-  const title = useListState((open) => personalRecordLabel(open.opening().flags));
-  const isRevenue = useListState((open) => isPersonalRevenues(open.opening().flags));
+  const title = useListState((open) => personalRecordLabel(open.getSetup().flags));
+  const isRevenue = useListState((open) => isPersonalRevenues(open.getSetup().flags));
   const intent = useListState((open) => getNewPersonalForm(open).state.draft.payment.intent);
-  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  const mayCreate = useListState((open) => open.getSetup().rights.canMutate);
   if (!mayCreate) return null;
   return (
     <>

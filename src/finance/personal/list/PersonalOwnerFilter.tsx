@@ -14,7 +14,7 @@ export function PersonalOwnerFilter() {
   const { personalOwnerFilterId: ownerId, personalOwnerFilterLabel: label } = useListState((open) =>
     open.read(personalSlice),
   );
-  const firstLabel = useListState((open) => open.opening().props.initialPersonalOwnerFilterLabel);
+  const firstLabel = useListState((open) => open.getSetup().props.initialPersonalOwnerFilterLabel);
   const owners = useListState((open) => readReferenceList(open, 'truckOwners').rows);
   const names = useListState(getPersonalNameLookups);
   const records = useSettledState((open) => open.rows('dated'));

@@ -22,8 +22,8 @@ const HELP = [
 /** The server's totals of all matching records, not only of the loaded ones. */
 export function PersonalSummary() {
   const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadStateSlice));
-  const isPaged = useListState((list) => isPersonalListExact(list.opening().flags));
-  const records = useListState((list) => personalRecordPlural(list.opening().flags));
+  const isPaged = useListState((list) => isPersonalListExact(list.getSetup().flags));
+  const records = useListState((list) => personalRecordPlural(list.getSetup().flags));
   const owner = useListState(selectedOwnerName);
   if (!isPaged) {
     return (

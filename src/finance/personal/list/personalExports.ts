@@ -29,7 +29,7 @@ import { personalSlice } from './personalSlice';
 function personalExportFilterLines(list: OpenList, found: MatchingRows) {
   const { personalOwnerFilterId: ownerId, personalOwnerFilterLabel: owner } = list.read(personalSlice);
   const { totals } = list.read(loadStateSlice).paging ?? {};
-  const isPaged = isPersonalListExact(list.opening().flags);
+  const isPaged = isPersonalListExact(list.getSetup().flags);
   return buildExportInfoTable(
     list,
     ['Owner', ownerId ? owner.trim() || ownerId : '(all owners)'],
@@ -50,7 +50,7 @@ function personalExportFilterLines(list: OpenList, found: MatchingRows) {
 function sheetOf(list: OpenList, rows: readonly JsonRecord[]): readonly ReportRow[] {
   return buildPersonalFinanceListSheet(
     rows,
-    list.opening().props.primaryKey ?? 'description',
+    list.getSetup().props.primaryKey ?? 'description',
     getPersonalNameLookups(list),
   );
 }
@@ -58,7 +58,7 @@ function sheetOf(list: OpenList, rows: readonly JsonRecord[]): readonly ReportRo
 const inFileName = (label: string) => label.toLowerCase().replace(/\s+/g, '-');
 
 function reportOf(list: OpenList, exported: MatchingRows): ExportContent {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const label = personalRecordLabel(flags);
   return {
     title: `${label} — ${props.title} (${exported.rows.length})`,
@@ -72,7 +72,7 @@ function reportOf(list: OpenList, exported: MatchingRows): ExportContent {
 
 function csvOf(list: OpenList, exported: MatchingRows) {
   const [, ...head] = personalExportFilterLines(list, exported).rows;
-  const kind = personalRecordLabel(list.opening().flags).replace(/\s+/g, '_');
+  const kind = personalRecordLabel(list.getSetup().flags).replace(/\s+/g, '_');
   return {
     title: `${kind}-${listTitleForFileName(list)}`,
     csv: formatQuotedCsv([...head, ...sheetOf(list, exported.rows)]),
@@ -80,7 +80,7 @@ function csvOf(list: OpenList, exported: MatchingRows) {
 }
 
 function workbooksByOwner(list: OpenList, exported: MatchingRows) {
-  const label = personalRecordLabel(list.opening().flags);
+  const label = personalRecordLabel(list.getSetup().flags);
   const groups = new Map<string, JsonRecord[]>();
   for (const row of exported.rows) {
     const owner = readPersonalFinanceOwnerId(row);

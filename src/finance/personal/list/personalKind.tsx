@@ -35,7 +35,7 @@ function PictureWhenAsked() {
 const reportDates: DateFilterRules = {
   help: dateRangeHelpText('expense or revenue date falls in the range (server-side; leave blank for all dates).'),
 };
-const pagedDates: DateFilterRules = { ...reportDates, keepsRows: true };
+const pagedDates: DateFilterRules = { ...reportDates, hidesNoRows: true };
 
 /** Private expenses and revenues of truck owners, outside the company's books. */
 export const personalKind: RecordKind = {
@@ -56,7 +56,7 @@ export const personalKind: RecordKind = {
   summary: PersonalSummary,
   loadMoreLabel(list) {
     const { loadedCount, paging } = list.read(loadStateSlice);
-    return `Load more matching ${personalRecordPlural(list.opening().flags)} (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
+    return `Load more matching ${personalRecordPlural(list.getSetup().flags)} (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
   },
   card: { ...personalCard, details: PersonalDetails },
   exports: personalExports,

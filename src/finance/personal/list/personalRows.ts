@@ -19,12 +19,12 @@ interface PersonalInputs {
 }
 
 export const personalRows: RowPipeline<PersonalInputs> = {
-  inputs(list) {
-    const { answered } = list.read(loadStateSlice);
+  getInputs(list) {
+    const { appliedFilters: answered } = list.read(loadStateSlice);
     const wanted = personalSource.filters?.(list) ?? {};
     const open = (name: string) => (answered[name] === wanted[name] ? '' : (wanted[name] ?? ''));
     // Reports about personal records arrive complete. Their dates are filtered as in any other list of money.
-    const isPaged = isPersonalListExact(list.opening().flags);
+    const isPaged = isPersonalListExact(list.getSetup().flags);
     return {
       names: getPersonalNameLookups(list),
       ownerId: open('ownerId'),

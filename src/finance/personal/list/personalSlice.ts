@@ -10,7 +10,7 @@ export interface PersonalListState {
 
 export const personalSlice: ListSlice<PersonalListState> = {
   id: 'personal',
-  first: ownerOf,
+  createInitialState: ownerOf,
   follow(_state, now, before) {
     const isNamedAnew = isListReopened(now, before, 'initialPersonalOwnerFilterId', 'initialPersonalOwnerFilterLabel');
     const isForOwner = ownerOf(now).personalOwnerFilterId || !now.flags.isPersonalList;

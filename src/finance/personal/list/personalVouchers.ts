@@ -21,12 +21,12 @@ interface VoucherState {
 
 export const personalVoucherSlice: ListSlice<VoucherState> = {
   id: 'personalVouchers',
-  first: () => ({ exportingId: '', picture: null }),
+  createInitialState: () => ({ exportingId: '', picture: null }),
 };
 
 /** What the PDF and the picture of a voucher are made from. */
 function voucherOf(list: OpenList, record: Row) {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const names = getPersonalNameLookups(list);
   const kind = isPersonalRevenues(flags) ? 'revenue' : 'expense';
   return [enrichPersonalFinanceItemWithRefs(record, names), props.primaryKey ?? 'description', kind, names] as const;

@@ -19,7 +19,7 @@ import {
 /** Set if an older version of the app has left a draft without its user's name. */
 export const draftRecoverySlice: ListSlice<{ readonly recovery: DraftRecovery | null }> = {
   id: 'personalDraftRecovery',
-  first: () => ({ recovery: null }),
+  createInitialState: () => ({ recovery: null }),
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : { recovery: null },
 };
@@ -27,7 +27,7 @@ export const draftRecoverySlice: ListSlice<{ readonly recovery: DraftRecovery | 
 /** Restores a record that this user sent but that was never confirmed. */
 export function restorePersonalSubmission(list: OpenList): () => void {
   // Only users who may add records have a form to restore the draft to.
-  let isWanted = list.opening().rights.canMutate;
+  let isWanted = list.getSetup().rights.canMutate;
   void readDraft(list).then(({ stored, access }) => {
     if (!isWanted) return;
     const { draft } = getNewPersonalForm(list).state;
@@ -42,7 +42,7 @@ export function restorePersonalSubmission(list: OpenList): () => void {
 }
 
 async function readDraft(list: OpenList) {
-  const { userId } = list.opening().session;
+  const { userId } = list.getSetup().session;
   const [stored, cached] = await Promise.all([loadPersonalSubmission(getPersonalRecordKind(list)), getCachedUser()]);
   return { stored, access: personalExpenseDraftAccess(stored, userId, cached?.id ?? '') };
 }
@@ -51,7 +51,7 @@ function bringBack(list: OpenList, { id, draft, payment }: PersonalExpenseSubmis
   if (personalExpenseFormIsDirty(draft)) {
     openPersonalForm(list, { ...typedFields(draft), payment: storedPayment(payment), submissionId: id });
   } else {
-    getNewPersonalForm(list).type({ submissionId: id });
+    getNewPersonalForm(list).updateDraft({ submissionId: id });
   }
 }
 
@@ -77,9 +77,9 @@ function storedPayment(stored: JsonRecord): ExpensePaymentDraft {
 
 /** Takes over a draft without a user's name, unless the phone remembers a different user. */
 export async function restoreUnownedDraft(list: OpenList): Promise<void> {
-  const { userId } = list.opening().session;
+  const { userId } = list.getSetup().session;
   const { stored, access } = await readDraft(list);
-  if (!stored || access !== 'offer_restore' || list.opening().session.userId !== userId) return;
+  if (!stored || access !== 'offer_restore' || list.getSetup().session.userId !== userId) return;
   const claimed = { ...stored, userId };
   await savePersonalSubmission(getPersonalRecordKind(list), claimed);
   list.write(draftRecoverySlice, { recovery: null });

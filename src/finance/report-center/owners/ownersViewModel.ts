@@ -131,7 +131,7 @@ export function createOwnersViewModel(token: string, user: SessionUser | null): 
     async load() {
       const pass = gate.enter();
       const { status } = getState();
-      lists.begin();
+      lists.markLoadStarted();
       setState({ isLoading: true });
       if (areBalancesOld) {
         areBalancesOld = false;

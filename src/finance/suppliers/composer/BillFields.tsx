@@ -40,7 +40,7 @@ export function BillFields({ supplier }: BillFieldsProps) {
       {draft.kind !== 'customer' && <PaidSupplier supplier={supplier} />}
       <ExpenseTypeSelect
         value={{ id: draft.expense_type_id, label: draft.expense_type_query }}
-        onChange={({ id, label }) => form.type({ expense_type_id: id, expense_type_query: label })}
+        onChange={({ id, label }) => form.updateDraft({ expense_type_id: id, expense_type_query: label })}
         error={errors.expense_type_id}
       />
       <FieldRow>
@@ -71,12 +71,12 @@ export function BillFields({ supplier }: BillFieldsProps) {
 
 function PaidSupplier({ supplier }: BillFieldsProps) {
   const { draft, errors, form } = useSupplierExpenseForm(supplier);
-  const token = useListState((list) => list.opening().session.token);
+  const token = useListState((list) => list.getSetup().session.token);
   const suppliers = useListState((list) => list.rows('loaded'));
   const value = { id: draft.supplier_id, label: draft.supplier_query };
   return (
     <SupplierTypeaheadSelect
-      {...choicePickerProps(value, (chosen) => form.type(buildSupplierChoiceFields(acceptPastedId(chosen))))}
+      {...choicePickerProps(value, (chosen) => form.updateDraft(buildSupplierChoiceFields(acceptPastedId(chosen))))}
       token={token}
       extraOptions={supplierPickOptions(suppliers)}
       label="Supplier / Wasambazaji"
@@ -99,14 +99,14 @@ function InvoicePayment({ supplier }: BillFieldsProps) {
         placeholder="Chagua akaunti ya benki (hiari)"
         hint="Malipo kutoka benki — salio la benki litapungua baada ya kuchapisha."
         value={{ id: draft.account_id, label: draft.account_query }}
-        onChange={(account) => form.type(buildAccountChoiceFields(acceptPastedId(account)))}
+        onChange={(account) => form.updateDraft(buildAccountChoiceFields(acceptPastedId(account)))}
       />
       <FieldRow>
         <CompactChoiceRow
           label="Invoice currency:"
           value={draft.invoice_currency}
           options={INVOICE_CURRENCIES}
-          onChange={(invoice_currency) => form.type({ invoice_currency })}
+          onChange={(invoice_currency) => form.updateDraft({ invoice_currency })}
         />
         <FormAmount
           {...field}
@@ -130,7 +130,7 @@ function LineField({ supplier, field, label }: LineFieldProps) {
   const { draft, errors, form } = useSupplierExpenseForm(supplier);
   const change = (typed: string) => {
     const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed);
-    form.type({ item_number, item_price, amount });
+    form.updateDraft({ item_number, item_price, amount });
   };
   return (
     <FormTextField label={label} number="whole" value={draft[field]} error={errors[field]} onChangeText={change} />

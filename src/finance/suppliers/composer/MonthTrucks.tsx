@@ -31,7 +31,7 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
   const trucks = trucksWithStart(buildExpenseTruckPickOptions(ways.routes), month, ways);
   const listed = searched(trucks, truckSearch);
   const isLoading = trips.status === 'loading';
-  const pick = (ids: readonly string[]) => form.type({ monthTruckIds: ids });
+  const pick = (ids: readonly string[]) => form.updateDraft({ monthTruckIds: ids });
   const toggle = (id: string) =>
     pick(monthTruckIds.includes(id) ? monthTruckIds.filter((other) => other !== id) : [...monthTruckIds, id]);
   return (
@@ -56,7 +56,7 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
         label="Trucks"
         placeholder="Search trucks with trip in this month…"
         query={truckSearch}
-        onQueryChange={(text) => form.type({ truckSearch: text })}
+        onQueryChange={(text) => form.updateDraft({ truckSearch: text })}
         options={listed}
         selected={monthTruckIds.flatMap((id) => trucks.find((truck) => truck.id === id) ?? [])}
         onToggle={({ id }) => toggle(String(id))}

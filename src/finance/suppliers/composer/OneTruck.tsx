@@ -44,7 +44,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
       <TypeaheadSelect
         {...PICKER}
         {...choicePickerProps({ id: truck_filter_id, label: truck_query }, (truck) =>
-          form.type(chooseTruck(draft, truck, routes)),
+          form.updateDraft(chooseTruck(draft, truck, routes)),
         )}
         label="Truck"
         placeholder="Chagua lori / Search truck…"
@@ -55,10 +55,10 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
       <TypeaheadSelect
         {...PICKER}
         {...choicePickerProps(buildRouteChoice(draft, routes), (route) =>
-          form.type(buildExpenseRouteChange(draft, acceptPastedId(route))),
+          form.updateDraft(buildExpenseRouteChange(draft, acceptPastedId(route))),
         )}
         onSelect={(option) =>
-          form.type(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))
+          form.updateDraft(buildExpenseRouteChange(draft, joinRouteChoiceLabel({ ...option, id: String(option.id) })))
         }
         label="Truck & route"
         placeholder="Chagua route / Search truck & route…"
@@ -80,9 +80,9 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
           value={{ id: invoice_id, label: invoice_pick_query }}
           onChange={(typed) => {
             const { id, label } = acceptPastedId(typed);
-            form.type({ invoice_id: id, invoice_pick_query: label });
+            form.updateDraft({ invoice_id: id, invoice_pick_query: label });
           }}
-          onPick={(invoice) => form.type(buildExpenseInvoiceChange(draft, invoice))}
+          onPick={(invoice) => form.updateDraft(buildExpenseInvoiceChange(draft, invoice))}
           deduction={credit || (isSameCurrency ? draft.amount : '')}
           error={errors.invoice_id}
         />

@@ -95,7 +95,7 @@ function KindOfBill({ supplier }: { readonly supplier: Row }) {
   const styles = useStyles(buildStyles);
   const { draft, form } = useSupplierExpenseForm(supplier);
   const chooseMode = (mode: SupplierExpensePostMode) => {
-    form.type({ mode });
+    form.updateDraft({ mode });
     if (mode === 'batch') void loadRoutesAndTrips(list);
   };
   return (
@@ -106,7 +106,7 @@ function KindOfBill({ supplier }: { readonly supplier: Row }) {
             label="Kind"
             value={draft.kind}
             options={KINDS}
-            onChange={(kind) => form.type(buildExpenseKindChange(draft, kind, supplier))}
+            onChange={(kind) => form.updateDraft(buildExpenseKindChange(draft, kind, supplier))}
           />
         </View>
         {draft.kind === 'supplier' && (
@@ -116,7 +116,7 @@ function KindOfBill({ supplier }: { readonly supplier: Row }) {
           label="Currency"
           value={draft.expense_currency}
           options={CURRENCIES}
-          onChange={(currency) => form.type(buildExpenseCurrencyChange(currency))}
+          onChange={(currency) => form.updateDraft(buildExpenseCurrencyChange(currency))}
         />
       </View>
       <FormHelp text={KIND_HINTS[draft.kind]} />

@@ -41,20 +41,22 @@ export function changeExpenseBatchLine(
 ): void {
   const form = getSupplierExpenseForm(list, supplier);
   const { lines } = form.state.draft;
-  form.type({ lines: lines.map((line) => (line.lineId === lineId ? { ...line, problem: '', ...change } : line)) });
+  form.updateDraft({
+    lines: lines.map((line) => (line.lineId === lineId ? { ...line, problem: '', ...change } : line)),
+  });
 }
 
 /** Removing the only line leaves an empty one. */
 export function removeExpenseBatchLine(list: OpenList, supplier: Row, lineId: string): void {
   const form = getSupplierExpenseForm(list, supplier);
   const others = form.state.draft.lines.filter((line) => line.lineId !== lineId);
-  form.type({ lines: others.length > 0 ? others : [emptySupplierExpenseBatchLine()] });
+  form.updateDraft({ lines: others.length > 0 ? others : [emptySupplierExpenseBatchLine()] });
 }
 
 export function addExpenseBatchLine(list: OpenList, supplier: Row): void {
   const form = getSupplierExpenseForm(list, supplier);
   const { lines, expense_date } = form.state.draft;
-  form.type({ lines: [...lines, emptySupplierExpenseBatchLine(expense_date)] });
+  form.updateDraft({ lines: [...lines, emptySupplierExpenseBatchLine(expense_date)] });
 }
 
 export function changeExpenseBatchMonth(list: OpenList, supplier: Row, typed: string): void {
@@ -62,7 +64,7 @@ export function changeExpenseBatchMonth(list: OpenList, supplier: Row, typed: st
   const month = typed.replace(/[^\d-]/g, '').slice(0, 7);
   const { lines } = form.state.draft;
   const redated = () => redateSupplierBatchLines(lines, month, getRoutesAndTrips(list), unansweredLines());
-  form.type({ month, ...(isCompleteMonth(month) && { lines: redated() }) });
+  form.updateDraft({ month, ...(isCompleteMonth(month) && { lines: redated() }) });
 }
 
 /**
@@ -106,5 +108,5 @@ export function addSupplierBatchLinesFromMonth(list: OpenList, supplier: Row): v
   const unconfirmed = lines.filter(({ lineId }) => unanswered.has(lineId));
   const isWaiting = ({ truck_filter_id, expense_date }: SupplierExpenseBatchLine) =>
     unconfirmed.some((line) => line.truck_filter_id === truck_filter_id && line.expense_date === expense_date);
-  form.type({ lines: [...unconfirmed, ...added.filter((line) => !isWaiting(line))], monthTruckIds: [] });
+  form.updateDraft({ lines: [...unconfirmed, ...added.filter((line) => !isWaiting(line))], monthTruckIds: [] });
 }

@@ -43,12 +43,12 @@ it('books a bill once although its answer was lost, its form hidden, and its rou
     return close();
   };
   startSupplierExpenseComposer(list, SUPPLIER, 'single');
-  form().type({ route_id: id(2), expense_type_id: '4', amount: '90,000', expense_date: '2026-03-05' });
+  form().updateDraft({ route_id: id(2), expense_type_id: '4', amount: '90,000', expense_date: '2026-03-05' });
   expect(await post()).toMatch(/^Not confirmed/);
 
   toggleSupplierExpenseComposer(list, SUPPLIER);
   toggleSupplierExpenseComposer(list, SUPPLIER);
-  form().type({ route_id: id(3), amount: '95,000' });
+  form().updateDraft({ route_id: id(3), amount: '95,000' });
   expect(await post()).toMatch(/^Not confirmed/);
   save = { data: { data: { id: 'E1', total_amount: 90_000, route_id: id(2) } } };
   expect(await post()).toMatch(/^Booked before: .*TZS 90,000/s);

@@ -34,11 +34,11 @@ export async function postSupplierExpense(list: OpenList, supplier: Row, reload:
   await submitBookingForm(list, {
     form: {
       key,
-      refuse: (errors) => form().refuse(errors),
-      finish() {
+      showRefusal: (errors) => form().showRefusal(errors),
+      closeAndReset() {
         const next = createNextExpenseDraft(form().state.draft, supplier);
-        form().finish();
-        form().type(next);
+        form().closeAndReset();
+        form().updateDraft(next);
       },
     },
     fieldNames: { total_amount: 'amount' },
@@ -63,6 +63,6 @@ async function routeToPostOn(list: OpenList, supplier: Row): Promise<string> {
   const { draft } = form.state;
   if (draft.kind !== 'supplier') return draft.route_id;
   const route = await confirmDraftRouteForDate(draft, getExpenseRoutes(list));
-  if (route.id !== draft.route_id) form.type(buildExpenseRouteChange(draft, route));
+  if (route.id !== draft.route_id) form.updateDraft(buildExpenseRouteChange(draft, route));
   return route.id;
 }

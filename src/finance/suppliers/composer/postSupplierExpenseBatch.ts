@@ -113,7 +113,7 @@ function matchLines(list: OpenList, supplier: Row, lines: readonly SupplierExpen
     matched.push({ line, ...found });
     return { ...line, problem: '' };
   });
-  getSupplierExpenseForm(list, supplier).type({ lines: judged });
+  getSupplierExpenseForm(list, supplier).updateDraft({ lines: judged });
   if (matched.length > 0) return { matched, skipped };
   void showAlert('No routes', skipped.join('\n'));
   return null;

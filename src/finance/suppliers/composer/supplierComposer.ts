@@ -17,12 +17,12 @@ import {
 export const supplierExpenseForms = createRecordForms<SupplierExpenseDraft>('supplierExpense', EMPTY_SUPPLIER_EXPENSE);
 
 export function getSupplierExpenseForm(list: OpenList, supplier: Row): RecordForm<SupplierExpenseDraft> {
-  return supplierExpenseForms.at(list, readSupplierId(supplier));
+  return supplierExpenseForms.getForm(list, readSupplierId(supplier));
 }
 
 /** Opens the supplier's draft, and resets the kind of bill to "supplier". */
 export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode: SupplierExpensePostMode): void {
-  if (!list.opening().rights.canMutate || !readSupplierId(supplier) || isSending(list)) return;
+  if (!list.getSetup().rights.canMutate || !readSupplierId(supplier) || isSending(list)) return;
   const form = getSupplierExpenseForm(list, supplier);
   const fresh = createSupplierExpenseDraft(supplier);
   const draft = form.state.draft.lines.length > 0 ? form.state.draft : fresh;

@@ -46,7 +46,7 @@ export function SupplierBalances({ supplier, reload }: SupplierBalancesProps) {
   const own = useListState((open) => getSupplierDetail(open, id).supplier.value);
   // The row goes last, because it is always up to date.
   const funds = { ...own, ...supplier };
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const canMutate = useListState((open) => open.getSetup().rights.canMutate);
   return (
     <>
       <FigureCards
@@ -108,7 +108,7 @@ function BalanceTools({ supplier, reload }: SupplierBalancesProps) {
           label="Currency"
           value={draft.currency}
           options={CURRENCIES.filter(({ id: currency }) => books === 'both' || books === currency.toLowerCase())}
-          onChange={(currency) => form.type({ currency })}
+          onChange={(currency) => form.updateDraft({ currency })}
         />
         <FieldRow>
           <FormAmount {...field} field="amount" label="Kiasi (nambari tu) / Amount (whole number)" />

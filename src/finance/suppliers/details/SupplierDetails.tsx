@@ -61,7 +61,7 @@ interface PartProps {
 export function SupplierDetails({ row: supplier }: RowViewProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
-  const { session, rights } = useListState((open) => open.opening());
+  const { session, rights } = useListState((open) => open.getSetup());
   const reload = async () => {
     await Promise.all([loadSupplierDetail(list, id, true), list.reload()]);
   };
@@ -127,8 +127,8 @@ function profileOf(supplier: Row): readonly string[] {
 function Management({ supplier, reload }: PartProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
-  const { canMutate, canEdit, canDelete } = useListState((open) => open.opening().rights);
-  const isEditing = useListState((open) => supplierForms.at(open, id).state.isOpen);
+  const { canMutate, canEdit, canDelete } = useListState((open) => open.getSetup().rights);
+  const isEditing = useListState((open) => supplierForms.getForm(open, id).state.isOpen);
   const disabled = useListState(isSending);
   if (!canMutate) {
     return <FormHelp text="Huwezi kuhariri kwa sasa (mhusika wa mtazamaji). / Your role is view-only." />;
@@ -273,7 +273,7 @@ function StatementExport({ supplier }: PartProps) {
 }
 
 function RelatedModules({ supplier }: { readonly supplier: Row }) {
-  const { onOpenModule } = useListState((open) => open.opening().props);
+  const { onOpenModule } = useListState((open) => open.getSetup().props);
   if (!onOpenModule) return null;
   const [id, name] = [readSupplierId(supplier), readSupplierName(supplier)];
   const found = { query: name, focusId: id };

@@ -24,7 +24,7 @@ export const balanceEntryForms = createRecordForms('supplierBalanceEntries', EMP
 
 /** A draft stays when the form is closed. */
 export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
-  const form = balanceEntryForms.at(list, readSupplierId(supplier));
+  const form = balanceEntryForms.getForm(list, readSupplierId(supplier));
   const { isOpen, draft } = form.state;
   if (isOpen) return form.close();
   const currency = normalizeSupplierBalanceBooks(supplier.balance_books) === 'usd' ? 'USD' : 'TZS';
@@ -33,7 +33,7 @@ export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
 
 export const addSupplierBalanceEntry: RowAction = (list, supplier, reload) => {
   const id = readSupplierId(supplier);
-  const form = balanceEntryForms.at(list, id);
+  const form = balanceEntryForms.getForm(list, id);
   const { amount: typed, date, description, currency } = form.state.draft;
   const amount = Math.round(parseAmountInput(typed));
   if (!(amount > 0)) {

@@ -45,7 +45,7 @@ interface DetailState {
 
 const supplierDetailSlice: ListSlice<DetailState> = {
   id: 'supplierDetails',
-  first: () => ({ details: {} }),
+  createInitialState: () => ({ details: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { details: {} }),
 };
 
@@ -70,7 +70,7 @@ const runs = new WeakMap<OpenList, Map<string, AbortController>>();
 
 /** Without `forced`, loads only details that are missing, failed or outdated. */
 export async function loadSupplierDetail(list: OpenList, supplierId: string, forced = false): Promise<void> {
-  const { token, userKey } = list.opening().session;
+  const { token, userKey } = list.getSetup().session;
   if (!token || !supplierId) return;
   const { supplier, summary, isReading, isOutdated } = getSupplierDetail(list, supplierId);
   const isKnown = isReading || (supplier.status === 'ready' && summary.status === 'ready');
@@ -83,7 +83,7 @@ export async function loadSupplierDetail(list: OpenList, supplierId: string, for
   ofList.set(supplierId, controller);
   const { signal } = controller;
   const change = (next: (before: SupplierDetail) => Partial<SupplierDetail>) => {
-    if (signal.aborted || list.opening().session.userKey !== userKey) return;
+    if (signal.aborted || list.getSetup().session.userKey !== userKey) return;
     changeSupplierDetail(list, supplierId, next(getSupplierDetail(list, supplierId)));
   };
 

@@ -25,13 +25,13 @@ export async function exportSupplierStatement(
   supplier: Row,
   format: SupplierFileFormat,
 ): Promise<void> {
-  const wanted: ListExport = { format, content: (open) => statementOf(open, supplier) };
+  const wanted: ListExport = { format, buildContent: (open) => statementOf(open, supplier) };
   await runExport(list, wanted);
 }
 
 async function statementOf(list: OpenList, supplier: Row): Promise<ListExportResult> {
   const id = readSupplierId(supplier);
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token) return { title: 'Export', refusal: 'Not signed in.' };
   if (!id) return { title: 'Export', refusal: 'Supplier id missing.' };
   const range = supplierExportRange(getSupplierDetail(list, id), list.read(viewStateSlice).listDateFilter);
@@ -51,7 +51,7 @@ async function statementOf(list: OpenList, supplier: Row): Promise<ListExportRes
 
 /** Exports all expenses that match the panel's filters, not only those on screen. */
 export async function exportSupplierExpenses(list: OpenList, supplier: Row, format: SupplierFileFormat): Promise<void> {
-  await runExport(list, { format, content: (open) => expensesOf(open, supplier) });
+  await runExport(list, { format, buildContent: (open) => expensesOf(open, supplier) });
 }
 
 async function expensesOf(list: OpenList, supplier: Row): Promise<ListExportResult> {

@@ -125,10 +125,10 @@ function ExpenseActions({ expense, isSelected, reload }: ExpenseActionsProps) {
   const { isWide } = useLayoutBreakpoint();
   const [isUnfolded, unfold] = useState(false);
   const disabled = useListState(isSending);
-  const { canMutate, canEdit, canDelete } = useListState((open) => open.opening().rights);
-  const openModule = useListState((open) => open.opening().props.onOpenModule);
+  const { canMutate, canEdit, canDelete } = useListState((open) => open.getSetup().rights);
+  const openModule = useListState((open) => open.getSetup().props.onOpenModule);
   const id = readExpenseId(expense);
-  const isEditing = useListState((open) => routeExpenseEditForms.at(open, id).state.isOpen);
+  const isEditing = useListState((open) => routeExpenseEditForms.getForm(open, id).state.isOpen);
   const { tripId, tripStatus } = readExpenseTripRouteLink(expense);
   const canPay = canMutate && id !== '' && isRouteExpenseSupplierPayable(expense);
   const changes: readonly CardAction[] = [

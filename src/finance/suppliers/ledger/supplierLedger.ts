@@ -31,7 +31,7 @@ interface LedgerState {
 
 export const supplierLedgerSlice: ListSlice<LedgerState> = {
   id: 'supplierLedgers',
-  first: () => ({ ledgers: {} }),
+  createInitialState: () => ({ ledgers: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { ledgers: {} }),
 };
 
@@ -70,7 +70,7 @@ export async function loadAllSupplierExpenses(
   supplierId: string,
   { forced = false }: { readonly forced?: boolean } = {},
 ): Promise<SupplierLedger> {
-  const { token, userKey } = list.opening().session;
+  const { token, userKey } = list.getSetup().session;
   if (!token || !supplierId) return NO_LEDGER;
   const ofList = runs.get(list) ?? new Map<string, Run>();
   runs.set(list, ofList);
@@ -81,7 +81,7 @@ export async function loadAllSupplierExpenses(
     if (!isAnew && getSupplierLedger(list, supplierId).isComplete) return getSupplierLedger(list, supplierId);
     running?.controller.abort();
     const controller = new AbortController();
-    const isCurrent = () => !controller.signal.aborted && list.opening().session.userKey === userKey;
+    const isCurrent = () => !controller.signal.aborted && list.getSetup().session.userKey === userKey;
     const change = (changes: Partial<SupplierLedger>) => {
       if (isCurrent()) changeLedger(list, supplierId, (ledger) => ({ ...ledger, ...changes }));
     };

@@ -17,7 +17,7 @@ const FIRST: SupplierPanelState = { tab: 'all', search: '', plate: '', payStatus
 
 const supplierPanelSlice: ListSlice<{ readonly panels: Readonly<Record<string, SupplierPanelState>> }> = {
   id: 'supplierPanels',
-  first: () => ({ panels: {} }),
+  createInitialState: () => ({ panels: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { panels: {} }),
 };
 

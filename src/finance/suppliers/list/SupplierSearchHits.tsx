@@ -15,14 +15,14 @@ import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
 /** Finds suppliers on the server that aren't in the list, and names the chosen supplier. */
 export function SupplierSearchHits() {
-  const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
+  const isDirectory = useListState((open) => isSuppliersListExact(open.getSetup().flags));
   return isDirectory && <CatalogueSearch />;
 }
 
 function CatalogueSearch() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const query = useListState((open) => open.read(viewStateSlice).query);
   const focusedId = useListState((open) => open.read(supplierSlice).focusedSupplierId);
   const shown = useListState((open) => open.rows('visible'));

@@ -18,7 +18,7 @@ const source: ListSource = {
 
 export const supplierBalanceKind: RecordKind = {
   source: () => source,
-  money: { amount: (supplier) => readFirstDualAmount(supplier, 'available_amount', 'available_balance') },
+  money: { readAmount: (supplier) => readFirstDualAmount(supplier, 'available_amount', 'available_balance') },
   // Leave out the subtitle, which would only repeat the amount.
   card: { header: () => ({ secondary: '' }) },
 };

@@ -16,16 +16,16 @@ export const supplierCard: CardDefinition = {
 function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
   const available = readAvailableFunds(supplier);
   const { value: rollups } = list.read(supplierRollupSlice).supplierExpenseRollups;
-  const unpaid = rollups && isSuppliersListExact(list.opening().flags) ? getUnpaidBillTotal(supplier, rollups) : null;
+  const unpaid = rollups && isSuppliersListExact(list.getSetup().flags) ? getUnpaidBillTotal(supplier, rollups) : null;
   const gap = supplierDepositGap(unpaid, available);
   return [
-    { text: 'Outstanding balance:', value: money(unpaid) },
+    { label: 'Outstanding balance:', value: money(unpaid) },
     {
-      text: 'Amount to be deposited:',
+      label: 'Amount to be deposited:',
       value: money(gap && Math.max(0, gap)),
       tone: gap && gap > 0 ? 'open' : undefined,
     },
-    { text: 'Available funds (deposited):', value: money(available) },
+    { label: 'Available funds (deposited):', value: money(available) },
   ];
 }
 

@@ -17,7 +17,7 @@ import { generalPictureExport } from '@/resource-list/exports/generalExports';
 async function tablesOf(list: OpenList) {
   const suppliers = list.rows('visible');
   const filter = list.read(viewStateSlice).listDateFilter;
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const entries = token ? await fetchSupplierExpensesForModuleExport(token, suppliers, listExportRange(filter)) : [];
   return {
     days: formatListDateFilter(list),
@@ -45,7 +45,7 @@ async function reportContent(list: OpenList): Promise<ExportContent> {
   const { days, suppliers, expenses, count } = await tablesOf(list);
   const listed = suppliers.length - 1;
   return {
-    title: `Suppliers — ${list.opening().props.title} (${listed})`,
+    title: `Suppliers — ${list.getSetup().props.title} (${listed})`,
     fileBase: `suppliers-${listTitleForFileName(list)}`,
     tables: [
       buildExportInfoTable(
@@ -62,8 +62,8 @@ async function reportContent(list: OpenList): Promise<ExportContent> {
 }
 
 export const supplierExports: readonly ListExport[] = [
-  { format: 'csv', label: 'CSV', content: csvContent },
-  { format: 'pdf', label: 'PDF', content: reportContent },
-  { format: 'xlsx', label: 'Excel', content: reportContent },
+  { format: 'csv', label: 'CSV', buildContent: csvContent },
+  { format: 'pdf', label: 'PDF', buildContent: reportContent },
+  { format: 'xlsx', label: 'Excel', buildContent: reportContent },
   generalPictureExport,
 ];

@@ -20,12 +20,12 @@ export function focusSupplierFromCatalogue(
   if (name) list.write(viewStateSlice, { query: name });
   openRowDetails(list, id);
   scrollToRowId(list, id);
-  void saveSupplierFocus(list.opening().session.userKey, { supplierId: id, supplierName: name, tab });
+  void saveSupplierFocus(list.getSetup().session.userKey, { supplierId: id, supplierName: name, tab });
 }
 
 export function resetSupplierFocus(list: OpenList): void {
   list.write(supplierSlice, { focusedSupplierId: '', focusedSupplierName: '' });
-  void clearSupplierFocus(list.opening().session.userKey);
+  void clearSupplierFocus(list.getSetup().session.userKey);
 }
 
 /** Call this for a deleted supplier, so that the list doesn't open with it again. */
@@ -43,9 +43,9 @@ export function isSearchForSupplier(supplierName: string, query: string): boolea
 
 /** Chooses the last supplier again, unless the list was opened to find another record. */
 export async function restoreSupplierFocus(list: OpenList): Promise<void> {
-  const { props, session } = list.opening();
+  const { props, session } = list.getSetup();
   const isFree = () =>
-    !list.read(supplierSlice).focusedSupplierId && list.opening().session.userKey === session.userKey;
+    !list.read(supplierSlice).focusedSupplierId && list.getSetup().session.userKey === session.userKey;
   if (props.focusId?.trim() || !isFree()) return;
   const stored = await loadSupplierFocus(session.userKey);
   if (!stored || !isFree()) return;

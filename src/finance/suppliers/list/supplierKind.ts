@@ -31,14 +31,14 @@ function doubtSuppliers(list: OpenList): void {
 
 /** The dates filter only the exported expenses, not the suppliers. */
 const supplierDates: DateFilterRules = {
-  keepsRows: true,
+  hidesNoRows: true,
   help: 'These dates only choose which expenses are exported to PDF, Excel and CSV. The list always shows all suppliers.',
   inWords: (filter) => listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),
 };
 
 export const supplierKind: RecordKind = {
   start(list) {
-    if (!isSuppliersListExact(list.opening().flags)) return () => {};
+    if (!isSuppliersListExact(list.getSetup().flags)) return () => {};
     const stops = [
       watchSupplierRollups(list),
       watchSupplierSearch(list),
@@ -55,7 +55,7 @@ export const supplierKind: RecordKind = {
   onFocus(list) {
     // Colleagues may have changed something meanwhile.
     doubtSuppliers(list);
-    if (isSuppliersListExact(list.opening().flags)) void restoreSupplierFocus(list);
+    if (isSuppliersListExact(list.getSetup().flags)) void restoreSupplierFocus(list);
   },
   dates: () => supplierDates,
   opensCompact: isSuppliersListExact,
@@ -71,7 +71,7 @@ export const supplierKind: RecordKind = {
     onOpen: (supplier, list) => void loadSupplierDetail(list, readSupplierId(supplier)),
   },
   create(list) {
-    if (list.opening().rights.canMutate) supplierForms.at(list, NEW_RECORD_ID).open();
+    if (list.getSetup().rights.canMutate) supplierForms.getForm(list, NEW_RECORD_ID).open();
   },
   exports: supplierExports,
 };

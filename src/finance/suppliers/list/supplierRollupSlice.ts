@@ -11,5 +11,5 @@ export interface SupplierRollupState {
 
 export const supplierRollupSlice: ListSlice<SupplierRollupState> = {
   id: 'supplierRollups',
-  first: () => ({ supplierModuleRollup: LOADING, supplierExpenseRollups: LOADING }),
+  createInitialState: () => ({ supplierModuleRollup: LOADING, supplierExpenseRollups: LOADING }),
 };

@@ -11,8 +11,8 @@ interface SupplierInputs {
 }
 
 export const supplierRows: RowPipeline<SupplierInputs> = {
-  inputs: (list) => ({
-    isDirectory: isSuppliersListExact(list.opening().flags),
+  getInputs: (list) => ({
+    isDirectory: isSuppliersListExact(list.getSetup().flags),
     focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),
   }),
   // Show the chosen supplier even if its name doesn't match the search text.

@@ -42,7 +42,7 @@ it('narrows the list, and tells the forms of other lists who is open', async () 
   await jest.advanceTimersByTimeAsync(1000);
   list.write(viewStateSlice, { query: 'fuel' });
   expect(list.rows('visible')).toEqual([rows[1]]);
-  const { userKey } = list.opening().session;
+  const { userKey } = list.getSetup().session;
   toggleRowDetails(list, '2');
   expect(getOpenSupplier(userKey)).toEqual({ id: '2', label: 'Baraka Fuel' });
   toggleRowDetails(list, '2');

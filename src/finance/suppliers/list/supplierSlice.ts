@@ -9,7 +9,7 @@ export interface SupplierListState {
 
 export const supplierSlice: ListSlice<SupplierListState> = {
   id: 'suppliers',
-  first: () => ({ focusedSupplierId: '', focusedSupplierName: '' }),
+  createInitialState: () => ({ focusedSupplierId: '', focusedSupplierName: '' }),
 };
 
 /** False for related lists, such as the suppliers' balances. */

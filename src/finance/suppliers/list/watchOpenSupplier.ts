@@ -17,7 +17,7 @@ export function watchOpenSupplier(list: OpenList): () => void {
     const [supplier, ...others] = list.rows('visible').filter((row) => isRowOpen(list, readSupplierId(row)));
     const isOne = supplier !== undefined && others.length === 0;
     open = {
-      userKey: list.opening().session.userKey,
+      userKey: list.getSetup().session.userKey,
       supplier: isOne ? { id: readSupplierId(supplier), label: pickAuthorisedSupplierName(supplier) } : NOBODY,
     };
   };

@@ -17,7 +17,7 @@ export async function loadSupplierRollups(list: OpenList): Promise<void> {
   gates.set(list, gate);
   const pass = gate.enter();
   await waitUntilIdle();
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || !pass.current) return;
   const before = list.read(supplierRollupSlice);
   const [supplierModuleRollup, supplierExpenseRollups] = await Promise.all([
@@ -32,7 +32,7 @@ export function watchSupplierRollups(list: OpenList): () => void {
   let loadedFor: number | null = null;
 
   const follow = () => {
-    const { loading, answers, rows } = list.read(loadStateSlice);
+    const { loading, answerCount: answers, rows } = list.read(loadStateSlice);
     if (loading || (rows.length === 0 && answers === 0) || answers === loadedFor) return;
     loadedFor = answers;
     void loadSupplierRollups(list);

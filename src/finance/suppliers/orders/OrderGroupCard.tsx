@@ -80,7 +80,7 @@ function OrderLine({ order, place }: { readonly order: Row; readonly place: numb
   const styles = useStyles(buildPlanStyles);
   const id = readStockOrderId(order);
   const isSelected = useListState((open) => getSelectedOrderIds(open).has(id));
-  const openModule = useListState((open) => open.opening().props.onOpenModule);
+  const openModule = useListState((open) => open.getSetup().props.onOpenModule);
   const isPayable = isSupplierOrderPayable(order);
   const number = readOrderNumber(order) || String(place);
   const facts = [readOrderSortDate(order) || '-', fieldText(order.order_type) || '-'].join(' · ');

@@ -25,7 +25,7 @@ interface PayOrdersWindowProps {
 /** Pays the selected orders of one supplier, oldest first. */
 export function PayOrdersWindow({ supplierId, payee, orders, onSettled }: PayOrdersWindowProps) {
   const list = useOpenList();
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const { balance } = useSupplierSelectedBalance(token, supplierId, payee);
   const { rows, error } = useListState((open) => readReferenceList(open, 'bankAccounts'));
   // Every payment changes the accounts' balances.

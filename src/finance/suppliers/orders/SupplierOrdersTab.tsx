@@ -70,7 +70,7 @@ export function SupplierOrdersTab({ supplier, reload }: SupplierOrdersTabProps) 
   const supplierName = pickAuthorisedSupplierName(supplier);
   const state = useListState((open) => getSupplierOrders(open, supplierId));
   const selected = useListState((open) => selectedSupplierOrders(open, supplierId));
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const { isExporting } = useListState((open) => open.read(orderExportSlice));
   const { balance, refresh } = useSupplierSelectedBalance(token, supplierId, supplierName);
   const { orders, isLoading, isLoaded, error, scope, hasMore, total } = state;

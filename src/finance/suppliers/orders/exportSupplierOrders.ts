@@ -20,7 +20,7 @@ import { getSupplierOrders, loadAllSupplierOrders } from './supplierOrders';
 
 export const orderExportSlice: ListSlice<{ readonly isExporting: boolean }> = {
   id: 'supplierOrderExports',
-  first: () => ({ isExporting: false }),
+  createInitialState: () => ({ isExporting: false }),
 };
 
 export interface SupplierOrderExportOptions {
@@ -88,7 +88,7 @@ export async function exportSupplierOrders(list: OpenList, wanted: SupplierOrder
 
 /** One voucher for all paid orders of the chosen registration name. */
 export async function exportPaidVoucher(list: OpenList, supplierId: string): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || !(await loadAllSupplierOrders(list, supplierId))) return;
   const { orders, registration } = getSupplierOrders(list, supplierId);
   const paid = orders.filter(

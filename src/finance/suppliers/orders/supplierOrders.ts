@@ -51,7 +51,7 @@ interface OrdersState {
 
 const supplierOrdersSlice: ListSlice<OrdersState> = {
   id: 'supplierOrders',
-  first: () => ({ suppliers: {}, orderSelection: new Set() }),
+  createInitialState: () => ({ suppliers: {}, orderSelection: new Set() }),
   follow: (_state, now, before) =>
     now.session.userKey === before.session.userKey ? {} : { suppliers: {}, orderSelection: new Set() },
 };
@@ -69,14 +69,14 @@ export function changeSupplierOrders(list: OpenList, supplierId: string, change:
 const running = new WeakMap<OpenList, Map<string, AbortController>>();
 
 export async function loadSupplierOrders(list: OpenList, supplierId: string, page: 'first' | 'next'): Promise<void> {
-  const { token, userKey } = list.opening().session;
+  const { token, userKey } = list.getSetup().session;
   if (!token || !supplierId) return;
   const ofList = running.get(list) ?? new Map<string, AbortController>();
   running.set(list, ofList);
   ofList.get(supplierId)?.abort();
   const controller = new AbortController();
   ofList.set(supplierId, controller);
-  const isCurrent = () => ofList.get(supplierId) === controller && list.opening().session.userKey === userKey;
+  const isCurrent = () => ofList.get(supplierId) === controller && list.getSetup().session.userKey === userKey;
   const { scope, received } = getSupplierOrders(list, supplierId);
   const offset = page === 'next' ? received : 0;
   changeSupplierOrders(list, supplierId, { isLoading: true, error: '' });

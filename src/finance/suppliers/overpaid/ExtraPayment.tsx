@@ -33,7 +33,7 @@ export function ExtraPayment({ expense, reload }: ExtraPaymentProps) {
   const id = readExpenseId(expense);
   const lines = useListState((open) => getExpensePaymentLines(open, id), Object.is);
   const isSelected = useListState((open) => open.read(overpaymentFixSlice).fixSelection.has(id));
-  const canFix = useListState((open) => open.opening().rights.canMutate);
+  const canFix = useListState((open) => open.getSetup().rights.canMutate);
   const disabled = useListState(isSending);
   const isMissing = lines === undefined;
   useEffect(() => {

@@ -11,7 +11,7 @@ import {
 /** Corrects the selected overpaid expenses, one supplier at a time. */
 export function FixBar() {
   const list = useOpenList();
-  const canFix = useListState((open) => open.opening().rights.canMutate);
+  const canFix = useListState((open) => open.getSetup().rights.canMutate);
   // Only the first supplier's expenses, because a press corrects no others.
   const count = useListState((open) => countSelectedOverpaidBySupplier(open)[0]?.count ?? 0);
   const { fixed } = useListState((open) => open.read(overpaymentFixSlice));

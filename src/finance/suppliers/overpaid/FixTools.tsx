@@ -31,7 +31,7 @@ interface FixToolsProps {
 /** Selects overpaid expenses, to correct them together. */
 export function FixTools({ supplierId, reload }: FixToolsProps) {
   const list = useOpenList();
-  const canFix = useListState((open) => open.opening().rights.canMutate);
+  const canFix = useListState((open) => open.getSetup().rights.canMutate);
   const panel = useListState((open) => getSupplierPanel(open, supplierId));
   const { isLoading } = useListState((open) => getSupplierLedger(open, supplierId));
   const { fixed } = useListState((open) => open.read(overpaymentFixSlice));

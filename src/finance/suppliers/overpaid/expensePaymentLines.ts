@@ -11,7 +11,7 @@ type Lines = Loaded<readonly JsonRecord[]>;
 /** By expense id. An expense has no entry until its payments are requested. */
 const paymentLineSlice: ListSlice<{ readonly lines: Readonly<Record<string, Lines | undefined>> }> = {
   id: 'expensePaymentLines',
-  first: () => ({ lines: {} }),
+  createInitialState: () => ({ lines: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lines: {} }),
 };
 
@@ -29,7 +29,7 @@ export function clearExpensePaymentLines(list: OpenList, expenseId: string): voi
 }
 
 export async function loadExpensePaymentLines(list: OpenList, expenseId: string): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const before = getExpensePaymentLines(list, expenseId);
   if (!token || !expenseId || before?.status === 'loading') return;
   const asked: Lines = { ...LOADING };

@@ -39,7 +39,7 @@ const LABEL = fieldList('expense_name', 'expense_type');
 /** The selected overpaid expenses of all suppliers. */
 export const overpaymentFixSlice: ListSlice<FixState> = {
   id: 'overpaidFixes',
-  first: () => NOTHING,
+  createInitialState: () => NOTHING,
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
 };
@@ -113,7 +113,7 @@ function setPaid(token: string, expense: Row): Promise<unknown> {
 export const fixExpenseOverpayment: RowAction = async (list, expense, reload) => {
   const overpaid = expenseOverpaymentTzs(expense);
   const target = expenseFixTargetPaidTzs(expense);
-  if (!list.opening().rights.canMutate || !readExpenseId(expense) || overpaid === 0 || target < 0) return;
+  if (!list.getSetup().rights.canMutate || !readExpenseId(expense) || overpaid === 0 || target < 0) return;
   const { paid } = rollupExpenseRowAmounts(expense);
   const question = `Set paid to exact expense total ${formatMoneyWhole(target)}? (currently paid ${formatMoneyWhole(paid)}, extra ${formatMoneyWhole(overpaid)}). Extra payment rows will be trimmed or removed.`;
   if (!(await confirmAction('Fix extra payment', question, { confirmText: 'Fix to exact', destructive: true }))) return;
@@ -138,7 +138,7 @@ export async function fixSelectedOverpayments(
   reload: ReloadHandler,
 ): Promise<void> {
   const expenses = selectedOverpaidExpenses(list, supplierId);
-  if (!list.opening().rights.canMutate || !supplierId) return;
+  if (!list.getSetup().rights.canMutate || !supplierId) return;
   if (expenses.length === 0) {
     void showAlert('No expenses selected', 'Select one or more overpaid expenses first.');
     return;

@@ -31,7 +31,7 @@ interface BillPostingProps {
 
 export function BillPosting({ supplier, reload }: BillPostingProps) {
   const list = useOpenList();
-  const { flags, rights, props } = useListState((open) => open.opening());
+  const { flags, rights, props } = useListState((open) => open.getSetup());
   const { isOpen } = useListState((open) => getSupplierExpenseForm(open, supplier).state);
   const disabled = useListState(isSending);
   if (!isSuppliersListExact(flags) || !rights.canMutate) return null;

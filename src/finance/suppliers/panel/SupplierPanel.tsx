@@ -45,7 +45,7 @@ export function SupplierPanel({ supplier, reload }: SupplierPanelProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
   const { tab } = useListState((open) => getSupplierPanel(open, supplierId));
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const canMutate = useListState((open) => open.getSetup().rights.canMutate);
 
   useAutoLoad(['/expenses/suppliers'], () => void loadAllSupplierExpenses(list, supplierId), supplierId);
   useEffect(() => void loadReferenceLists(list, ['expenseTypes']), [list]);
@@ -140,8 +140,8 @@ function PlansTab({ supplier, isOpen, reload }: PlansTabProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
   const name = pickAuthorisedSupplierName(supplier);
-  const token = useListState((open) => open.opening().session.token);
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const token = useListState((open) => open.getSetup().session.token);
+  const canMutate = useListState((open) => open.getSetup().rights.canMutate);
   const { registration, planStatus } = useListState((open) => getSupplierOrders(open, supplierId));
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (isOpen && !wasOpen) setWasOpen(true);

@@ -13,7 +13,7 @@ const SupplierPanel = createLazyComponent(async () => (await import('./SupplierP
 /** Only the main list of suppliers has this panel. */
 export function SupplierWorkspace({ row }: RowViewProps) {
   const list = useOpenList();
-  const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
+  const isDirectory = useListState((open) => isSuppliersListExact(open.getSetup().flags));
   const reload = async () => {
     list.reloadSoon();
     await loadSupplierDetail(list, readSupplierId(row), true);

@@ -7,7 +7,7 @@ import { selectedPayRows, sumUnpaidExpenses } from './paySelection';
 
 export function PayBar() {
   const list = useOpenList();
-  const canPay = useListState((open) => open.opening().rights.canMutate);
+  const canPay = useListState((open) => open.getSetup().rights.canMutate);
   const rows = useListState(selectedPayRows);
   if (!canPay || rows.length === 0) return null;
   return (

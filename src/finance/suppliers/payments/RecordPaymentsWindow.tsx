@@ -42,9 +42,9 @@ export function RecordPaymentsWindow() {
   const isBusy = useListState(isSending);
   const { done, total } = useListState((open) => open.read(payProgressSlice));
   const supplier = useListState((open) => selectedSupplierName(open.read(payFilterSlice)));
-  const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
+  const isMonthly = useListState((open) => open.getSetup().flags.isIndirectExpensesEndpoint);
   const types = useListState(expenseTypeOptions);
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const unanswered = useUnconfirmedSubmissions(
     rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)),
   );

@@ -34,7 +34,7 @@ const HELP =
 
 /** Folded by default, to leave room for the rows. */
 export function SupplierBatchBar() {
-  const canPay = useListState((open) => open.opening().rights.canMutate);
+  const canPay = useListState((open) => open.getSetup().rights.canMutate);
   const filter = useListState((open) => open.read(payFilterSlice));
   const facts = [selectedSupplierName(filter), filter.from && `from ${filter.from}`, filter.to && `to ${filter.to}`];
   const inWords = facts.filter(Boolean).join(' · ');
@@ -54,7 +54,7 @@ function BatchTools() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const filter = useListState((open) => open.read(payFilterSlice));
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const suppliers = useListState((open) => readReferenceList(open, 'suppliers').rows);
   const payable = useListState(visiblePayable);
   const selected = useListState(selectedPayRows);

@@ -20,7 +20,7 @@ export const expensePayKind: RecordKind = {
       const label = isSelected ? 'Unselect' : 'Select';
       return {
         isSelected,
-        actions: [{ name: 'pay', run: toggleExpenseToPay, label, disabled: isSending(list), keepsCard: true }],
+        actions: [{ name: 'pay', run: toggleExpenseToPay, label, disabled: isSending(list), keepsCardState: true }],
       };
     },
   },

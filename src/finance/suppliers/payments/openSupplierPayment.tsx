@@ -14,12 +14,12 @@ const RecordPaymentsWindow = createLazyComponent(
 );
 
 export function openSupplierPayment(list: OpenList): void {
-  if (!list.opening().rights.canMutate || isSending(list)) return;
+  if (!list.getSetup().rights.canMutate || isSending(list)) return;
   if (selectedPayRows(list).length === 0) {
     void showAlert('No expenses selected', 'Select one or more unpaid expenses for this supplier first.');
     return;
   }
   void loadReferenceLists(list, ['expenseTypes']);
-  supplierPaymentForms.at(list, NEW_RECORD_ID).open({ payment_date: businessDay(), description: '' });
+  supplierPaymentForms.getForm(list, NEW_RECORD_ID).open({ payment_date: businessDay(), description: '' });
   list.openDialog(<RecordPaymentsWindow />);
 }

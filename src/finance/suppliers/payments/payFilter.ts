@@ -19,7 +19,7 @@ const NO_FILTER: PayFilter = { supplierId: '', supplierText: '', from: '', to: '
 
 export const payFilterSlice: ListSlice<PayFilter> = {
   id: 'supplierPayFilter',
-  first: () => NO_FILTER,
+  createInitialState: () => NO_FILTER,
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NO_FILTER),
 };
 
@@ -50,6 +50,6 @@ function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilt
 }
 
 export const payFilterRows: RowPipeline<PayFilter> = {
-  inputs: (list) => list.read(payFilterSlice),
+  getInputs: (list) => list.read(payFilterSlice),
   filter: ofPayFilter,
 };

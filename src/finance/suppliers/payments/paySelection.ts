@@ -35,7 +35,7 @@ const NOTHING: PaySelection = { supplierPaySelection: new Set(), found: [], skip
 
 export const paySelectionSlice: ListSlice<PaySelection> = {
   id: 'supplierPaySelection',
-  first: () => NOTHING,
+  createInitialState: () => NOTHING,
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
 };
@@ -43,7 +43,7 @@ export const paySelectionSlice: ListSlice<PaySelection> = {
 export type PayableExpenseCheck = (expense: Row) => boolean;
 
 export function createPayableExpenseCheck(list: OpenList): PayableExpenseCheck {
-  const { isIndirectExpensesEndpoint } = list.opening().flags;
+  const { isIndirectExpensesEndpoint } = list.getSetup().flags;
   return isIndirectExpensesEndpoint ? isMonthlyExpenseSupplierPayable : isRouteExpenseSupplierPayable;
 }
 
@@ -81,7 +81,7 @@ export function unselectPaidExpenses(list: OpenList, ids: ReadonlySet<string>): 
 
 /** All selected expenses that can still be paid. The list's own rows come first, because they are the newest. */
 export function selectedPayRows(list: OpenList): readonly SupplierPayRow[] {
-  const { flags } = list.opening();
+  const { flags } = list.getSetup();
   const { supplierPaySelection, found } = list.read(paySelectionSlice);
   if (!usesSupplierPayTools(flags) || supplierPaySelection.size === 0) return NO_ROWS;
   // A list of suppliers has no expenses.

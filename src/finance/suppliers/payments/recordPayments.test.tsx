@@ -60,7 +60,7 @@ async function openBooks(answer: (request: TransportRequest, book: (...ids: stri
   await settle();
   selectPayableExpenses(list, getSupplierLedger(list, 's1').rows);
   const pay = async (payment_date: string) => {
-    supplierPaymentForms.at(list, NEW_RECORD_ID).open({ payment_date, description: '' });
+    supplierPaymentForms.getForm(list, NEW_RECORD_ID).open({ payment_date, description: '' });
     void recordSupplierExpensePayments(list);
     await settle();
     const dialog = currentDialog();

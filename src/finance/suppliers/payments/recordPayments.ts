@@ -37,21 +37,21 @@ interface PayProgress {
 
 export const payProgressSlice: ListSlice<PayProgress> = {
   id: 'supplierPayProgress',
-  first: () => ({ done: 0, total: 0 }),
+  createInitialState: () => ({ done: 0, total: 0 }),
 };
 
 interface Result {
   readonly recorded: readonly SupplierPayRow[];
   /** The alert for the user. */
-  readonly told: readonly [title: string, message: string];
+  readonly alertTexts: readonly [title: string, message: string];
 }
 
 export async function recordSupplierExpensePayments(list: OpenList): Promise<void> {
   const rows = selectedPayRows(list);
-  const form = supplierPaymentForms.at(list, NEW_RECORD_ID);
+  const form = supplierPaymentForms.getForm(list, NEW_RECORD_ID);
   const date = form.state.draft.payment_date.trim();
   const description = form.state.draft.description.trim();
-  if (!list.opening().rights.canMutate || isSending(list)) return;
+  if (!list.getSetup().rights.canMutate || isSending(list)) return;
   if (!/^\d{4}-\d\d-\d\d$/.test(date)) {
     form.showErrors({ payment_date: date ? 'Use YYYY-MM-DD.' : 'Payment date is required.' });
     void showAlert('Payment', date ? 'Use YYYY-MM-DD.' : 'Payment date is required.');
@@ -61,11 +61,11 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
     void showAlert('Nothing to pay', 'Selected rows have no unpaid balance.');
     return;
   }
-  const sort = list.opening().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
+  const sort = list.getSetup().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
   list.write(payProgressSlice, { done: 0, total: rows.length });
   await sendForm<Result>(list, {
     // The form closes only when all selected expenses are paid.
-    form: { key: '', refuse: form.showErrors, finish: () => {} },
+    form: { key: '', showRefusal: form.showErrors, closeAndReset: () => {} },
     async send(token) {
       const ids = new Set(rows.map(({ id }) => id));
       const unread = list.read(paySelectionSlice).unread.filter(({ id }) => ids.has(id));
@@ -83,23 +83,26 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
         onProgress,
       });
       if (unclear.length > 0) return settleUnclear(list, { recorded, unclear, failure }, sort);
-      if (failure === null) return { recorded, told: ['Success', successText(recorded)] };
+      if (failure === null) return { recorded, alertTexts: ['Success', successText(recorded)] };
       // The server usually refuses because a colleague has already paid them.
       void reloadSelectedExpenses(list);
       if (recorded.length === 0) throw failure;
-      return { recorded, told: ['Payment failed', joinFilled([sentenceOf(failure), partText(recorded)], '\n\n')] };
+      return {
+        recorded,
+        alertTexts: ['Payment failed', joinFilled([sentenceOf(failure), partText(recorded)], '\n\n')],
+      };
     },
     saved: ({ recorded }) => {
       showAsPaid(list, recorded);
       if (selectedPayRows(list).length > 0) return;
-      form.finish();
+      form.closeAndReset();
       list.closeDialog();
     },
     // Don't wait for the reload, because long lists take a while.
     async reload() {
       void list.reload();
     },
-    success: ({ told }) => told,
+    success: ({ alertTexts: told }) => told,
     failure: ['Payment failed', 'Could not record one or more payments.'],
   });
 }
@@ -130,14 +133,14 @@ async function showChangedAmounts(list: OpenList, rows: readonly SupplierPayRow[
   const expenses = new Map(changed.map(({ id, expense }) => [id, expense]));
   const isChanged = (expense: Row) => expenses.has(readExpenseId(expense));
   const patch = (expense: Row) => ({ ...expense, ...expenses.get(readExpenseId(expense)) });
-  if (list.opening().flags.isExpenseLikeEndpoint) list.putRows(list.rows('loaded').filter(isChanged).map(patch));
+  if (list.getSetup().flags.isExpenseLikeEndpoint) list.putRows(list.rows('loaded').filter(isChanged).map(patch));
   list.write(paySelectionSlice, ({ found }) => ({ found: found.map(patch) }));
   const left = selectedPayRows(list);
   const message =
     left.length > 0
       ? `Some of these expenses were paid or changed meanwhile, so no payment was recorded. Still unpaid: ${left.length} — ${formatMoneyWhole(sumUnpaidExpenses(left))}. Check them, then record the payment again.`
       : 'These expenses were paid meanwhile, so no further payment was recorded.';
-  return { recorded: [], told: ['Amounts have changed', message] };
+  return { recorded: [], alertTexts: ['Amounts have changed', message] };
 }
 
 const idsOf = (rows: readonly SupplierPayRow[]) => rows.map(({ id }) => id);
@@ -154,19 +157,19 @@ async function settleUnclear(list: OpenList, { recorded, unclear, failure }: Uns
   if (!paid) {
     list.write(paySelectionSlice, (before) => ({ unread: [...before.unread, ...unclear] }));
     const known = recorded.length > 0 && partText(recorded);
-    return { recorded, told: ['Not confirmed', joinFilled([sentenceOf(failure), known, STILL_UNREAD], '\n\n')] };
+    return { recorded, alertTexts: ['Not confirmed', joinFilled([sentenceOf(failure), known, STILL_UNREAD], '\n\n')] };
   }
   await closePaidExpenseSubmissions(sort, idsOf(paid));
   const all = [...recorded, ...paid];
   if (paid.length === unclear.length && !hasMore(list, all)) {
     return {
       recorded: all,
-      told: ['Success', `The connection dropped, but the payments were recorded. ${successText(all)}`],
+      alertTexts: ['Success', `The connection dropped, but the payments were recorded. ${successText(all)}`],
     };
   }
   const told =
     all.length > 0 ? partText(all) : 'None of these payments has been recorded so far. All expenses stay selected.';
-  return { recorded: all, told: ['Not confirmed', joinFilled([told, MAY_COME], '\n\n')] };
+  return { recorded: all, alertTexts: ['Not confirmed', joinFilled([told, MAY_COME], '\n\n')] };
 }
 
 const STILL_UNREAD =
@@ -176,14 +179,14 @@ const MAY_COME = 'The payment may still go through. Check again before you pay t
 /** Checks an earlier unconfirmed payment before anything new is sent. */
 async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort: Sort): Promise<Result> {
   const paid = await paidInBooks(list, unread);
-  if (!paid) return { recorded: [], told: ['Not confirmed', STILL_UNREAD] };
+  if (!paid) return { recorded: [], alertTexts: ['Not confirmed', STILL_UNREAD] };
   list.write(paySelectionSlice, (before) => ({ unread: before.unread.filter((each) => !unread.includes(each)) }));
   await closePaidExpenseSubmissions(sort, idsOf(paid));
   const found =
     paid.length > 0 ? `Your last payment went through: ${recordedText(paid)}.` : 'Your last payment was not recorded.';
   const rest =
     hasMore(list, paid) && 'The selected expenses are still unpaid. Check them, then record the payment again.';
-  return { recorded: paid, told: ['Last payment checked', joinFilled([found, rest], ' ')] };
+  return { recorded: paid, alertTexts: ['Last payment checked', joinFilled([found, rest], ' ')] };
 }
 
 function hasMore(list: OpenList, recorded: readonly SupplierPayRow[]): boolean {
@@ -208,7 +211,7 @@ async function loadPayRowsAgain(
   list: OpenList,
   rows: readonly SupplierPayRow[],
 ): Promise<readonly SupplierPayRow[] | null> {
-  const { flags } = list.opening();
+  const { flags } = list.getSetup();
   const suppliers = new Set(rows.map(({ expense }) => readExpenseSupplierId(expense)));
   const books = new Map<string, Row>();
   const note = (expenses: readonly Row[]) => {
@@ -235,7 +238,7 @@ async function loadPayRowsAgain(
 
 /** Reloads the expenses of the list. Null if that fails. */
 async function readListed(list: OpenList): Promise<readonly Row[] | null> {
-  const { flags, session } = list.opening();
+  const { flags, session } = list.getSetup();
   if (isRouteExpensesListExact(flags) && session.token) {
     // The list may have only one page, or only unpaid expenses.
     const search = expenseSource.filters?.(list).search;
@@ -245,21 +248,21 @@ async function readListed(list: OpenList): Promise<readonly Row[] | null> {
       () => null,
     );
   }
-  const { answers } = list.read(loadStateSlice);
+  const { answerCount: answers } = list.read(loadStateSlice);
   await list.reload();
-  return list.read(loadStateSlice).answers === answers ? null : list.rows('loaded');
+  return list.read(loadStateSlice).answerCount === answers ? null : list.rows('loaded');
 }
 
 /** Shows the payments at once, before the lists are reloaded. */
 function showAsPaid(list: OpenList, recorded: readonly SupplierPayRow[]): void {
-  const sort = list.opening().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
+  const sort = list.getSetup().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
   const paid = new Map(recorded.map(({ id, unpaid }) => [id, unpaid]));
   const isPaid = (expense: Row) => paid.has(readExpenseId(expense)) && routeExpenseUnpaidBalanceTzs(expense) > 0;
   const patch = (expense: Row) =>
     isPaid(expense)
       ? patchExpenseRowAfterSupplierFullPay(expense, paid.get(readExpenseId(expense)) ?? 0, sort)
       : expense;
-  if (list.opening().flags.isExpenseLikeEndpoint) list.putRows(list.rows('loaded').filter(isPaid).map(patch));
+  if (list.getSetup().flags.isExpenseLikeEndpoint) list.putRows(list.rows('loaded').filter(isPaid).map(patch));
   patchLedgerRows(list, patch);
   unselectPaidExpenses(list, new Set(paid.keys()));
 }

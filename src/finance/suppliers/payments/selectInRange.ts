@@ -36,7 +36,7 @@ export function selectPayableExpensesInRange(
   const range = checkDateRange(days.from, days.to);
   if (!range) return;
   const isPayable = createPayableExpenseCheck(list);
-  const sort = list.opening().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
+  const sort = list.getSetup().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
   const inRange = expenses.filter((expense) => expenseRowInDateRange(expense, range.from, range.to));
   const payable = inRange.filter((expense) => readExpenseId(expense) && isPayable(expense));
   const chosen = new Set(payable);

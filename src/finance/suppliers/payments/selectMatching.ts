@@ -15,7 +15,7 @@ export function selectAllMatchingUnpaidExpenses(list: OpenList): Promise<void> {
 }
 
 async function selectMatching(list: OpenList): Promise<void> {
-  if (!list.opening().session.token) return;
+  if (!list.getSetup().session.token) return;
   try {
     const found = await loadAllMatchingRows(list, { payStatus: 'unpaid' });
     const payable = found.rows.filter(createPayableExpenseCheck(list));

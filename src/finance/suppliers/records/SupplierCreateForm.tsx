@@ -9,7 +9,7 @@ const SupplierFields = createLazyComponent(async () => (await import('./Supplier
 
 export function SupplierCreateForm() {
   const list = useOpenList();
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const canMutate = useListState((open) => open.getSetup().rights.canMutate);
   if (!canMutate) return null;
   return (
     <CreateForm

@@ -67,20 +67,20 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           label="Aina / Type"
           value={draft.supplier_type}
           options={TYPES}
-          onChange={(supplier_type) => form.type({ supplier_type })}
+          onChange={(supplier_type) => form.updateDraft({ supplier_type })}
         />
         <CompactChoiceRow
           label="Salio / Balance books *"
           value={draft.balance_books}
           options={BOOKS}
-          onChange={(balance_books) => form.type({ balance_books })}
+          onChange={(balance_books) => form.updateDraft({ balance_books })}
         />
         {isAdmin && (
           <CompactChoiceRow
             label="Allow negative balance for expense payments"
             value={draft.allow_negative_expense_payments ? 'on' : 'off'}
             options={SWITCH}
-            onChange={(value) => form.type({ allow_negative_expense_payments: value === 'on' })}
+            onChange={(value) => form.updateDraft({ allow_negative_expense_payments: value === 'on' })}
           />
         )}
       </FieldRow>
@@ -126,7 +126,7 @@ function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const isNew = rowId === NEW_RECORD_ID;
   const choose = ({ id, label }: TypeaheadOption) => {
     const supplier = isNew && suppliers.find((row) => readSupplierId(row) === id);
-    form.type(
+    form.updateDraft(
       supplier ? { ...buildSupplierDraft(supplier), allow_negative_expense_payments: false } : { supplier_name: label },
     );
   };
@@ -136,7 +136,7 @@ function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
       label="Jina / Name *"
       value={draft.supplier_name}
       options={nameOptions(suppliers)}
-      onChangeText={(supplier_name) => form.type({ supplier_name })}
+      onChangeText={(supplier_name) => form.updateDraft({ supplier_name })}
       onSelect={choose}
       maxVisible={25}
       takesNew

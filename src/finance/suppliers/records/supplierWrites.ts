@@ -30,12 +30,12 @@ const FAILED = 'Imeshindikana';
 export const supplierForms = createRecordForms('supplierForms', emptySupplierDraft);
 
 export function isSupplierAdmin(list: OpenList): boolean {
-  return isAdminRole(list.opening().session.roles);
+  return isAdminRole(list.getSetup().session.roles);
 }
 
 /** If something is missing or wrong, shows it and returns false. */
 function isComplete(list: OpenList, supplierId: string): boolean {
-  const form = supplierForms.at(list, supplierId);
+  const form = supplierForms.getForm(list, supplierId);
   const errors = validateSupplierFields(form.state.draft);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -45,7 +45,7 @@ function isComplete(list: OpenList, supplierId: string): boolean {
 }
 
 export function createSupplier(list: OpenList): void {
-  const form = supplierForms.at(list, NEW_RECORD_ID);
+  const form = supplierForms.getForm(list, NEW_RECORD_ID);
   if (!isComplete(list, NEW_RECORD_ID)) return;
   const payload = buildSupplierPayload(form.state.draft, { isNew: true, isAdmin: isSupplierAdmin(list) });
   void sendForm(list, {
@@ -58,13 +58,13 @@ export function createSupplier(list: OpenList): void {
 
 export const startSupplierEdit: RowAction = (list, supplier) => {
   const id = readSupplierId(supplier);
-  if (id) supplierForms.at(list, id).open(buildSupplierDraft(supplier));
+  if (id) supplierForms.getForm(list, id).open(buildSupplierDraft(supplier));
 };
 
 export const saveSupplierEdit: RowAction = (list, supplier, reload) => {
   const id = readSupplierId(supplier);
-  const form = supplierForms.at(list, id);
-  const { isOpen, opened, draft } = form.state;
+  const form = supplierForms.getForm(list, id);
+  const { isOpen, openedDraft: opened, draft } = form.state;
   if (!id || !isOpen || !isComplete(list, id)) return;
   const rules = { isNew: false, isAdmin: isSupplierAdmin(list) };
   const changes = changedFields(buildSupplierPayload(opened, rules), buildSupplierPayload(draft, rules));

@@ -64,7 +64,7 @@ export function SupplierSummary() {
 /** Includes all suppliers, even during a search. Folded on phones. */
 function SupplierTotals() {
   const { isCompact } = useLayoutBreakpoint();
-  const flags = useListState((open) => open.opening().flags);
+  const flags = useListState((open) => open.getSetup().flags);
   if (!isSuppliersListExact(flags)) return null;
   return (
     <View style={layout.panel}>

@@ -70,8 +70,8 @@ function AccountManagement({ account }: { readonly account: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const id = readBankAccountId(account);
-  const { canManageBankDetails, canDelete } = useListState((open) => open.opening().rights);
-  const isEditing = useListState((open) => id !== '' && bankAccountForms.at(open, id).state.isOpen);
+  const { canManageBankDetails, canDelete } = useListState((open) => open.getSetup().rights);
+  const isEditing = useListState((open) => id !== '' && bankAccountForms.getForm(open, id).state.isOpen);
   const disabled = useListState(isSending);
   if (!canManageBankDetails) {
     return <FormHelp text="Your role cannot change bank details. Admin, Accountant, or Management can edit them." />;

@@ -57,7 +57,7 @@ export function BankAccountFields({ rowId }: { readonly rowId: string }) {
         label={isNew ? 'Currency *' : 'Currency (TZS/USD)'}
         value={draft.currency.trim().toUpperCase()}
         options={CURRENCIES}
-        onChange={(currency) => form.type({ currency })}
+        onChange={(currency) => form.updateDraft({ currency })}
       />
       <FieldError message={errors.currency} />
       {isNew ? (

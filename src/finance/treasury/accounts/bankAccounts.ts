@@ -26,7 +26,7 @@ export const bankAccountForms = createRecordForms('bankAccountForms', emptyBankA
 
 /** Checks the form and shows what is missing. */
 function isComplete(list: OpenList, accountId: string): boolean {
-  const form = bankAccountForms.at(list, accountId);
+  const form = bankAccountForms.getForm(list, accountId);
   const errors = validateBankAccountFields(form.state.draft);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -36,12 +36,12 @@ function isComplete(list: OpenList, accountId: string): boolean {
 
 /** Path of an account. Without an id, the path for creating one. */
 function pathOf(list: OpenList, accountId?: string): string {
-  const { cleanPath } = list.opening().flags;
+  const { cleanPath } = list.getSetup().flags;
   return accountId ? `${cleanPath}${apiPath`/${accountId}`}` : cleanPath;
 }
 
 export function createBankAccount(list: OpenList): void {
-  const form = bankAccountForms.at(list, NEW_RECORD_ID);
+  const form = bankAccountForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   if (!isComplete(list, NEW_RECORD_ID)) return;
   const body = bankAccountWritePayload(draft, parseWholeAmountInput(draft.initial_balance));
@@ -56,14 +56,14 @@ export function createBankAccount(list: OpenList): void {
 
 export const startBankAccountEdit: RowAction = (list, account) => {
   const id = readBankAccountId(account);
-  if (id) bankAccountForms.at(list, id).open(buildBankAccountForm(account));
+  if (id) bankAccountForms.getForm(list, id).open(buildBankAccountForm(account));
 };
 
 export const saveBankAccountEdit: RowAction = (list, account, reload) => {
   const id = readBankAccountId(account);
-  const form = bankAccountForms.at(list, id);
+  const form = bankAccountForms.getForm(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  const { opened, draft } = form.state;
+  const { openedDraft: opened, draft } = form.state;
   const changes = changedFields(bankAccountWritePayload(opened), bankAccountWritePayload(draft));
   void sendCorrection(list, changes, {
     form,

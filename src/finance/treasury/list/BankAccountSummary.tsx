@@ -7,7 +7,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
 import { bankAccountSlice } from './bankAccountSlice';
 
-const isDirectory = (list: OpenList) => isBankAccountDirectoryEndpoint(list.opening().props.endpoint);
+const isDirectory = (list: OpenList) => isBankAccountDirectoryEndpoint(list.getSetup().props.endpoint);
 const includesTests = (list: OpenList) => list.read(bankAccountSlice).bankAccountIncludeQa;
 
 export function TestAccountsChip() {

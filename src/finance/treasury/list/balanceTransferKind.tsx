@@ -47,13 +47,13 @@ const openEdit: RowAction = (list, transfer) => {
 };
 
 function header(transfer: Row, list: OpenList): Partial<CardHeader> {
-  const { canMutate } = list.opening().rights;
+  const { canMutate } = list.getSetup().rights;
   const disabled = isSending(list);
   const { preparing } = list.read(transferVoucherSlice);
-  const isEditing = transferForms.at(list, readBankFlowId(transfer)).state.isOpen;
+  const isEditing = transferForms.getForm(list, readBankFlowId(transfer)).state.isOpen;
   const editLabel = isEditing ? 'Editing…' : 'Edit';
   const changes = (action: CardAction): readonly CardAction[] => (canMutate ? [action] : []);
-  const file = { disabled: disabled || preparing !== '', keepsCard: true };
+  const file = { disabled: disabled || preparing !== '', keepsCardState: true };
   const [from, to] = (['from', 'to'] as const).map((side) => pickAuthorisedSupplierNameFromTransfer(transfer, side));
   const amount = readAmount(transfer);
   return {
@@ -61,16 +61,16 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
     amountAfterPrimary: amount === null ? fieldText(transfer.amount) : formatMoney(amount),
     detailsLabel: 'Record',
     actions: [
-      { name: 'detail', run: openDetail, label: 'Details', spoken: 'Transfer detail', disabled, keepsCard: true },
+      { name: 'detail', run: openDetail, label: 'Details', spoken: 'Transfer detail', disabled, keepsCardState: true },
       ...changes({
         name: 'edit',
         run: openEdit,
         label: disabled ? 'Please wait...' : editLabel,
         disabled,
-        keepsCard: true,
+        keepsCardState: true,
       }),
     ],
-    moreSpoken: 'More transfer actions',
+    moreAccessibilityLabel: 'More transfer actions',
     moreActions: [
       { name: 'pdf', run: exportBalanceTransferPdf, label: 'PDF', ...file },
       {
@@ -80,7 +80,14 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
         ...file,
       },
       { name: 'excel', run: exportBalanceTransferExcel, label: 'Excel', ...file },
-      ...changes({ name: 'delete', run: deleteTransfer, label: 'Delete', disabled, destroys: true, keepsCard: true }),
+      ...changes({
+        name: 'delete',
+        run: deleteTransfer,
+        label: 'Delete',
+        disabled,
+        destroys: true,
+        keepsCardState: true,
+      }),
     ],
   };
 }
@@ -103,7 +110,7 @@ export const balanceTransferKind: RecordKind = {
   exports: [generalCsvExport],
   searchPlaceholder: null,
   emptyText(list) {
-    if (list.read(loadStateSlice).rows.length === 0 && !list.read(loadStateSlice).answered.from) {
+    if (list.read(loadStateSlice).rows.length === 0 && !list.read(loadStateSlice).appliedFilters.from) {
       return 'No balance transfers loaded. Pull down to refresh, or create one in the form above.';
     }
     const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);

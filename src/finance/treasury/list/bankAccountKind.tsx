@@ -34,7 +34,7 @@ const MAY_NOT_CREATE = 'Your role cannot add or edit bank details. Admin, Accoun
 
 function BankAccountCreateForm() {
   const list = useOpenList();
-  const mayManage = useListState((open) => open.opening().rights.canManageBankDetails);
+  const mayManage = useListState((open) => open.getSetup().rights.canManageBankDetails);
   if (!mayManage) {
     return <SummaryNote text={MAY_NOT_CREATE} />;
   }
@@ -65,15 +65,15 @@ const openTransfer: RowAction = (list, account) => {
 };
 
 const MONEY_ACTIONS: readonly CardAction[] = [
-  { name: 'deposit', run: openCash('deposit'), label: 'Deposit', keepsCard: true },
-  { name: 'withdraw', run: openCash('withdraw'), label: 'Withdraw', keepsCard: true },
-  { name: 'transfer', run: openTransfer, label: 'Transfer', keepsCard: true },
+  { name: 'deposit', run: openCash('deposit'), label: 'Deposit', keepsCardState: true },
+  { name: 'withdraw', run: openCash('withdraw'), label: 'Withdraw', keepsCardState: true },
+  { name: 'transfer', run: openTransfer, label: 'Transfer', keepsCardState: true },
 ];
 
 function header(account: Row, list: OpenList): Partial<CardHeader> {
   return {
     ...bankAccountCard.header?.(account, list),
-    ...(list.opening().rights.canMutate && { actions: MONEY_ACTIONS }),
+    ...(list.getSetup().rights.canMutate && { actions: MONEY_ACTIONS }),
   };
 }
 
@@ -90,7 +90,7 @@ export const bankAccountKind: RecordKind = {
     onOpen: (account, list) => void loadOutdatedBankStatement(list, readBankAccountId(account)),
   },
   create(list) {
-    if (list.opening().rights.canManageBankDetails) bankAccountForms.at(list, NEW_RECORD_ID).open();
+    if (list.getSetup().rights.canManageBankDetails) bankAccountForms.getForm(list, NEW_RECORD_ID).open();
     else void showAlert('Create', MAY_NOT_CREATE);
   },
 };

@@ -8,8 +8,8 @@ interface BankAccountInputs {
 }
 
 export const bankAccountRows: RowPipeline<BankAccountInputs> = {
-  inputs(list) {
-    const isDirectory = isBankAccountDirectoryEndpoint(list.opening().props.endpoint);
+  getInputs(list) {
+    const isDirectory = isBankAccountDirectoryEndpoint(list.getSetup().props.endpoint);
     return { hidesTestAccounts: isDirectory && !list.read(bankAccountSlice).bankAccountIncludeQa };
   },
   narrow: (rows, { hidesTestAccounts }) =>

@@ -9,6 +9,6 @@ const NO_TESTS: BankAccountListState = { bankAccountIncludeQa: false };
 
 export const bankAccountSlice: ListSlice<BankAccountListState> = {
   id: 'bankAccounts',
-  first: () => NO_TESTS,
+  createInitialState: () => NO_TESTS,
   follow: (_state, now, before) => (isNewVisit(now, before) ? NO_TESTS : {}),
 };

@@ -28,8 +28,8 @@ const BankFlowDetails = createLazyComponent(async () => (await import('../moveme
 
 function AccountFlowForm() {
   const list = useOpenList();
-  const label = useListState((open) => bankFlowLabel(open.opening().flags));
-  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  const label = useListState((open) => bankFlowLabel(open.getSetup().flags));
+  const mayCreate = useListState((open) => open.getSetup().rights.canMutate);
   if (!mayCreate) return null;
   return (
     <CreateForm
@@ -47,7 +47,7 @@ const PARTIES = fieldList('supplier_id', 'account_id', 'from_account_id', 'to_ac
 
 /** If the list was opened from an account or a supplier, it shows only their movements. */
 const bankFlowRows: RowPipeline<object> = {
-  inputs: () => ({}),
+  getInputs: () => ({}),
   focus(focusId) {
     const isFlow = createRowKeyTest(focusId);
     return (flow) => isFlow(flow) || fieldTexts(flow, PARTIES).includes(focusId);
@@ -65,7 +65,7 @@ export const bankFlowKind: RecordKind = {
 };
 
 function header(flow: Row, list: OpenList): Partial<CardHeader> {
-  const kind = readMovementKind(list.opening().flags);
+  const kind = readMovementKind(list.getSetup().flags);
   if (kind === 'topup') return {};
   return kind === 'transfer' ? transferHeader(flow, list) : movementHeader(flow);
 }
@@ -83,7 +83,7 @@ function transferHeader(transfer: Row, list: OpenList): Partial<CardHeader> {
         run: exportCashTransferVoucherImage,
         label: preparing === list.rowId(transfer) ? 'Preparing picture…' : 'Export picture',
         disabled: preparing !== '' || isSending(list),
-        keepsCard: true,
+        keepsCardState: true,
       },
     ],
     secondary: joinFilled([transferVoucherDateLabel(transfer, ''), cashTransferDescription(transfer)], ' · '),

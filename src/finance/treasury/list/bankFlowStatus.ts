@@ -10,7 +10,7 @@ const SETTLED = /approved|closed|done/i;
 
 /** Approves a cash deposit or withdrawal, or reopens an approved one. */
 export const toggleBankFlowStatus: RowAction = (list, flow, reload) => {
-  const { flags } = list.opening();
+  const { flags } = list.getSetup();
   const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
   if (!id) return;

@@ -17,7 +17,7 @@ interface TransferInputs {
 }
 
 export const transferRows: RowPipeline<TransferInputs> = {
-  inputs(list) {
+  getInputs(list) {
     const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);
     return {
       first: transferFirstSupplier.id.trim().toLowerCase(),

@@ -17,7 +17,7 @@ export interface TransferListState {
 
 export const transferSlice: ListSlice<TransferListState> = {
   id: 'balanceTransfers',
-  first: ({ props }) => ({
+  createInitialState: ({ props }) => ({
     transferFirstSupplier: props.initialBalanceTransferSupplierFilter ?? NOBODY,
     transferSecondSupplier: NOBODY,
     transferIncludeQa: false,
@@ -38,7 +38,7 @@ export const transferSlice: ListSlice<TransferListState> = {
 };
 
 function userKeyOf(list: OpenList): string {
-  return list.opening().session.userId || 'signed-in';
+  return list.getSetup().session.userId || 'signed-in';
 }
 
 export function loadTestTransferSetting(list: OpenList): () => void {

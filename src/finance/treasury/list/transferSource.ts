@@ -32,7 +32,7 @@ async function fetchAll({ token, filters }: Pick<ListRequest, 'token' | 'filters
 }
 
 export const transferSource: ListSource = {
-  settleMs: 280,
+  filterDelayMs: 280,
   ready: (list) => list.read(transferSlice).isQaChoiceKnown,
   filters(list) {
     const { transferFirstSupplier, transferSecondSupplier, transferIncludeQa } = list.read(transferSlice);
@@ -45,7 +45,7 @@ export const transferSource: ListSource = {
       whole: isDateFilterActive(list) ? '1' : '',
     };
   },
-  async fetch({ token, filters, offset, forced }) {
+  async fetch({ token, filters, offset, needsFreshData: forced }) {
     if (filters.whole && offset === 0) return fetchAll({ token, filters });
     const { rows, paging } = await fetchBalanceTransferList(token, {
       ...asked(filters),

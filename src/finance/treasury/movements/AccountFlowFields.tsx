@@ -18,12 +18,12 @@ const FIELD = { forms: movementForms, rowId: NEW_RECORD_ID };
 /** The fields for a new deposit, withdrawal, transfer between accounts, or top-up. */
 export function AccountFlowFields() {
   const { draft, errors, form } = useRecordForm(movementForms, NEW_RECORD_ID);
-  const kind = useListState((list) => readMovementKind(list.opening().flags));
+  const kind = useListState((list) => readMovementKind(list.getSetup().flags));
   const exchange = useListState(getMovementFormExchange);
   const pays = (
     <AccountPicker
       value={draft.fromAccount}
-      onChange={(fromAccount) => form.type({ fromAccount })}
+      onChange={(fromAccount) => form.updateDraft({ fromAccount })}
       placeholder="From account — search…"
       hint="Chagua account ya kutoa fedha."
       error={errors.fromAccount}
@@ -63,7 +63,7 @@ export function AccountFlowFields() {
         <FieldRow>
           <AccountPicker
             value={draft.account}
-            onChange={(account) => form.type({ account })}
+            onChange={(account) => form.updateDraft({ account })}
             placeholder="Account — search by bank/account name…"
             hint="Chagua account kutoka orodha."
             error={errors.account}
@@ -77,7 +77,7 @@ export function AccountFlowFields() {
             {pays}
             <AccountPicker
               value={draft.toAccount}
-              onChange={(toAccount) => form.type({ toAccount })}
+              onChange={(toAccount) => form.updateDraft({ toAccount })}
               placeholder="To account — search…"
               hint="Chagua account inayopokea fedha."
               error={errors.toAccount}
@@ -96,7 +96,7 @@ export function AccountFlowFields() {
             {pays}
             <SupplierPicker
               value={draft.supplier}
-              onChange={(supplier) => form.type({ supplier })}
+              onChange={(supplier) => form.updateDraft({ supplier })}
               placeholder="Supplier — search by name…"
               hint="Chagua supplier kutoka orodha."
               error={errors.supplier}

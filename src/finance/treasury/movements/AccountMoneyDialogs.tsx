@@ -55,7 +55,7 @@ export function CashMovementDialog({ account, direction }: CashMovementDialogPro
         label="Method"
         value={draft.method}
         options={CASH_METHODS[direction].map((id) => ({ id, label: id }))}
-        onChange={(method) => form.type({ method })}
+        onChange={(method) => form.updateDraft({ method })}
       />
       <FormAmount {...field} field="amount" placeholder="Amount *" calculatorTitle="Deposit / withdrawal amount" />
       <FormDate {...field} field="date" label="Date" proposesToday />
@@ -100,13 +100,13 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
         label="Transfer to"
         value={draft.target}
         options={TARGETS}
-        onChange={(target) => form.type({ target, toAccount: EMPTY_LIST_CHOICE, supplier: EMPTY_LIST_CHOICE })}
+        onChange={(target) => form.updateDraft({ target, toAccount: EMPTY_LIST_CHOICE, supplier: EMPTY_LIST_CHOICE })}
       />
       {draft.target === 'bank' ? (
         <AccountPicker
           except={accountId}
           value={draft.toAccount}
-          onChange={(toAccount) => form.type({ toAccount })}
+          onChange={(toAccount) => form.updateDraft({ toAccount })}
           placeholder="To account — search…"
           hint="Chagua account inayopokea fedha."
           error={errors.toAccount}
@@ -114,7 +114,7 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
       ) : (
         <SupplierPicker
           value={draft.supplier}
-          onChange={(supplier) => form.type({ supplier })}
+          onChange={(supplier) => form.updateDraft({ supplier })}
           placeholder="Supplier — search…"
           error={errors.supplier}
         />

@@ -28,9 +28,9 @@ const CURRENCY = fieldList('account.currency', 'from_account_currency', 'account
 
 /** The details of a deposit, withdrawal, transfer or top-up. Deposits and withdrawals can be edited here. */
 export function BankFlowDetails({ row }: RowViewProps) {
-  const flags = useListState((list) => list.opening().flags);
+  const flags = useListState((list) => list.getSetup().flags);
   const label = bankFlowLabel(flags);
-  const { canMutate } = useListState((list) => list.opening().rights);
+  const { canMutate } = useListState((list) => list.getSetup().rights);
   return (
     <View style={styles.details}>
       <FactLines facts={factsOf(row, label)} />
@@ -55,9 +55,9 @@ function factsOf(flow: Row, label: string): readonly string[] {
 function CashCorrection({ flow }: { readonly flow: Row }) {
   const list = useOpenList();
   const id = readBankFlowId(flow);
-  const { canEdit, canDelete } = useListState((open) => open.opening().rights);
-  const label = useListState((open) => bankFlowLabel(open.opening().flags));
-  const isEditing = useListState((open) => cashEditForms.at(open, id).state.isOpen);
+  const { canEdit, canDelete } = useListState((open) => open.getSetup().rights);
+  const label = useListState((open) => bankFlowLabel(open.getSetup().flags));
+  const isEditing = useListState((open) => cashEditForms.getForm(open, id).state.isOpen);
   const disabled = useListState(isSending);
   const field = { forms: cashEditForms, rowId: id };
   const editLabel = isEditing ? 'Editing...' : `Edit ${label}`;

@@ -50,7 +50,7 @@ export function AccountPicker({ except, ...picker }: AccountPickerProps) {
 }
 
 export function SupplierPicker(picker: FormPickerProps) {
-  const token = useListState((list) => list.opening().session.token);
+  const token = useListState((list) => list.getSetup().session.token);
   const suppliers = useListState((list) => readReferenceList(list, 'suppliers').rows);
   return (
     <>

@@ -24,9 +24,9 @@ it('fills the form once for the account that the module was opened on, and leave
   answerRequests(() => ({ data: { data: [{ id: ACCOUNT, account_name: 'Ops' }] } }));
   const list = openTestList({ endpoint: '/cash-transfer', focusId: ACCOUNT, kinds: [flows] });
   await settle();
-  const form = () => movementForms.at(list, NEW_RECORD_ID);
+  const form = () => movementForms.getForm(list, NEW_RECORD_ID);
   expect(form().state).toMatchObject({ isOpen: true, draft: { fromAccount: { id: ACCOUNT, label: 'Ops' } } });
-  form().type({ fromAccount: { id: '', label: '' } });
+  form().updateDraft({ fromAccount: { id: '', label: '' } });
   form().close();
   await list.reload();
   await settle();
@@ -43,7 +43,7 @@ it.each([
   answerRequests(() => ({ data: { data: [{ id: ACCOUNT, supplier_name: 'Kilimo' }] } }));
   const list = openTestList({ endpoint: '/supplier-topups', focusId, kinds: [flows] });
   await settle();
-  expect(movementForms.at(list, NEW_RECORD_ID).state.draft.supplier.label).toBe(label);
+  expect(movementForms.getForm(list, NEW_RECORD_ID).state.draft.supplier.label).toBe(label);
 });
 
 it.each([
@@ -56,7 +56,9 @@ it.each([
   });
   const list = openTestList({ endpoint: '/supplier-topups', kinds: [flows] });
   const [fromAccount, supplier] = [ACCOUNT, 's'].map((id) => ({ id, label: id }));
-  movementForms.at(list, NEW_RECORD_ID).type({ amount: '5,000', date: '2026-03-05', fromAccount, supplier });
+  movementForms
+    .getForm(list, NEW_RECORD_ID)
+    .updateDraft({ amount: '5,000', date: '2026-03-05', fromAccount, supplier });
   void submitBankFlowCreate(list);
   await settle(60_000);
   const writes = sentRequests.filter(({ method }) => method === 'POST');
@@ -88,11 +90,11 @@ it.each([
     return toldTitles();
   };
   const other = { id: 'o', label: 'o' };
-  const form = accountTransferForms.at(list, ACCOUNT);
-  form.type({ amount: '5,000', date: '2026-03-05', target: 'supplier', supplier: other, toAccount: other });
+  const form = accountTransferForms.getForm(list, ACCOUNT);
+  form.updateDraft({ amount: '5,000', date: '2026-03-05', target: 'supplier', supplier: other, toAccount: other });
   toldTitles();
   await press();
   isBack = true;
-  form.type({ target });
+  form.updateDraft({ target });
   expect(await press()).toEqual([title]);
 });

@@ -27,24 +27,24 @@ export const movementForms = createRecordForms<MovementDraft>('accountFlows', em
 
 /** Opens the form with what the user typed last time, and reloads the balances in its pickers. */
 export function openMovementForm(list: OpenList): void {
-  const form = movementForms.at(list, NEW_RECORD_ID);
+  const form = movementForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
-  const startsToday = readMovementKind(list.opening().flags) === 'transfer' && !draft.date;
+  const startsToday = readMovementKind(list.getSetup().flags) === 'transfer' && !draft.date;
   form.open(startsToday ? { ...draft, date: businessDay() } : draft);
   void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 
 export function getMovementFormExchange(list: OpenList): AccountExchange {
-  const { draft } = movementForms.at(list, NEW_RECORD_ID).state;
+  const { draft } = movementForms.getForm(list, NEW_RECORD_ID).state;
   const accounts = readReferenceList(list, 'bankAccounts').rows;
-  return calculateMovementExchange(readMovementKind(list.opening().flags), draft, (id) =>
+  return calculateMovementExchange(readMovementKind(list.getSetup().flags), draft, (id) =>
     bankAccountCurrencyById(accounts, id),
   );
 }
 
 export async function submitBankFlowCreate(list: OpenList): Promise<void> {
-  const { flags } = list.opening();
-  const form = movementForms.at(list, NEW_RECORD_ID);
+  const { flags } = list.getSetup();
+  const form = movementForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const kind = readMovementKind(flags);
   const exchange = getMovementFormExchange(list);
@@ -91,7 +91,7 @@ async function offerVoucher(list: OpenList, transfer: JsonRecord): Promise<void>
 
 /** If the module was opened from an account or a supplier, fills them into the form. */
 export function prefillMovementForm(list: OpenList): () => void {
-  const { flags, rights, props } = list.opening();
+  const { flags, rights, props } = list.getSetup();
   const kind = readMovementKind(flags);
   if (!rights.canMutate || (kind !== 'transfer' && kind !== 'topup')) return () => {};
   if (props.focusId?.trim()) void loadReferenceLists(list, ['bankAccounts', 'suppliers']);

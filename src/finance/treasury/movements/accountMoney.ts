@@ -62,17 +62,20 @@ export function cashMovementFormId(direction: CashDirection, account: Row): stri
 }
 
 export function openCashMovementForm(list: OpenList, direction: CashDirection, account: Row): void {
-  startAnew(cashMovementForms.at(list, cashMovementFormId(direction, account)), { ...NO_CASH, date: businessDay() });
+  startAnew(cashMovementForms.getForm(list, cashMovementFormId(direction, account)), {
+    ...NO_CASH,
+    date: businessDay(),
+  });
 }
 
 /** Every opening starts a new movement. If it has the same values as an unconfirmed one, it counts as a retry. */
 function startAnew<Draft extends object>(form: RecordForm<Draft>, draft: Draft): void {
-  form.finish();
+  form.closeAndReset();
   form.open(draft);
 }
 
 export function openAccountTransferForm(list: OpenList, account: Row): void {
-  startAnew(accountTransferForms.at(list, readBankAccountId(account)), { ...NO_TRANSFER, date: businessDay() });
+  startAnew(accountTransferForms.getForm(list, readBankAccountId(account)), { ...NO_TRANSFER, date: businessDay() });
   void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 
@@ -83,7 +86,7 @@ export function accountLabel(account: Row): string {
 const TOO_LITTLE = 'Enter an amount of at least 1.';
 
 export async function submitCashMovement(list: OpenList, direction: CashDirection, account: Row): Promise<void> {
-  const form = cashMovementForms.at(list, cashMovementFormId(direction, account));
+  const form = cashMovementForms.getForm(list, cashMovementFormId(direction, account));
   const { draft } = form.state;
   const amount = parseWholeAmountInput(draft.amount);
   const date = draft.date.trim();
@@ -109,7 +112,7 @@ export async function submitCashMovement(list: OpenList, direction: CashDirectio
 }
 
 export function getAccountTransferExchange(list: OpenList, account: Row): AccountExchange {
-  const { draft } = accountTransferForms.at(list, readBankAccountId(account)).state;
+  const { draft } = accountTransferForms.getForm(list, readBankAccountId(account)).state;
   const accounts = readReferenceList(list, 'bankAccounts').rows;
   const to: AccountCurrency | null =
     draft.target === 'supplier' ? 'TZS' : bankAccountCurrencyById(accounts, draft.toAccount.id);
@@ -148,7 +151,7 @@ function accountTransferBody(draft: AccountTransferDraft, accountId: string, exc
 
 export async function submitAccountTransfer(list: OpenList, account: Row): Promise<void> {
   const accountId = readBankAccountId(account);
-  const form = accountTransferForms.at(list, accountId);
+  const form = accountTransferForms.getForm(list, accountId);
   const { draft } = form.state;
   const exchange = getAccountTransferExchange(list, account);
   const errors = accountTransferErrors(draft, accountId, exchange);

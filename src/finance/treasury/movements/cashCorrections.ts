@@ -68,15 +68,15 @@ function cashEditBody(edit: CashEdit): JsonRecord {
 
 export const startCashEdit: RowAction = (list, flow) => {
   const id = readBankFlowId(flow);
-  if (id) cashEditForms.at(list, id).open(buildCashEditDraft(flow));
+  if (id) cashEditForms.getForm(list, id).open(buildCashEditDraft(flow));
 };
 
 export const saveCashEdit: RowAction = (list, flow, reload) => {
-  const { flags } = list.opening();
+  const { flags } = list.getSetup();
   const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
-  const form = cashEditForms.at(list, id);
-  const { isOpen, opened, draft } = form.state;
+  const form = cashEditForms.getForm(list, id);
+  const { isOpen, openedDraft: opened, draft } = form.state;
   if (!id || !isOpen) return;
   const errors = validateBankFlowFields(draft);
   form.showErrors(errors);
@@ -97,7 +97,7 @@ export const saveCashEdit: RowAction = (list, flow, reload) => {
 };
 
 export const deleteCashMovement: RowAction = async (list, flow, reload) => {
-  const { flags } = list.opening();
+  const { flags } = list.getSetup();
   const label = bankFlowLabel(flags);
   const name = label.toLowerCase();
   const id = readBankFlowId(flow);

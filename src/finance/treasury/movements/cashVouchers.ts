@@ -10,7 +10,7 @@ const documents = lazyCode(async () => await import('@/reports/documents/documen
 /** Row id of the transfer whose voucher is being prepared, or empty. */
 export const transferVoucherSlice: ListSlice<{ readonly preparing: string }> = {
   id: 'transferVouchers',
-  first: () => ({ preparing: '' }),
+  createInitialState: () => ({ preparing: '' }),
 };
 
 export async function shareTransferVoucher(list: OpenList, transfer: JsonRecord): Promise<void> {

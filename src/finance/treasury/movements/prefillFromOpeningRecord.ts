@@ -24,11 +24,11 @@ export function prefillFromOpeningRecord<Draft extends object>(list: OpenList, p
   let handled = '';
   let left: { readonly draft: Draft; readonly label: string } | null = null;
   const fill = (choice: ListChoice) => {
-    prefill.forms.at(list, NEW_RECORD_ID).type(prefill.put(choice));
-    return { draft: prefill.forms.at(list, NEW_RECORD_ID).state.draft, label: choice.label };
+    prefill.forms.getForm(list, NEW_RECORD_ID).updateDraft(prefill.put(choice));
+    return { draft: prefill.forms.getForm(list, NEW_RECORD_ID).state.draft, label: choice.label };
   };
   const follow = () => {
-    const { focusId = '', opening = '' } = list.opening().props;
+    const { focusId = '', opening = '' } = list.getSetup().props;
     const wanted = focusId.trim();
     const choice = wanted ? prefill.choiceOf(wanted) : null;
     if (!choice) return;
@@ -37,11 +37,11 @@ export function prefillFromOpeningRecord<Draft extends object>(list: OpenList, p
       left = null;
       fill(choice);
       prefill.filled?.();
-      left = { draft: prefill.forms.at(list, NEW_RECORD_ID).state.draft, label: choice.label };
+      left = { draft: prefill.forms.getForm(list, NEW_RECORD_ID).state.draft, label: choice.label };
     } else if (
       left &&
       left.label !== choice.label &&
-      left.draft === prefill.forms.at(list, NEW_RECORD_ID).state.draft
+      left.draft === prefill.forms.getForm(list, NEW_RECORD_ID).state.draft
     ) {
       left = null;
       left = fill(choice);

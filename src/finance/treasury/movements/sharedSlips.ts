@@ -37,7 +37,7 @@ export const sharedSlipSlice: ListSlice<{
   readonly doubt: string;
 }> = {
   id: 'sharedSlip',
-  first: () => ({ file: '', formKey: '', doubt: '' }),
+  createInitialState: () => ({ file: '', formKey: '', doubt: '' }),
 };
 
 /** Fills the list's form with slips that the user has shared from other apps and checked. */
@@ -45,7 +45,7 @@ export function watchSharedSlips(list: OpenList, form: SlipForm): () => void {
   let isOpen = true;
   let isAsking = false;
   const take = async () => {
-    const { flags, rights } = list.opening();
+    const { flags, rights } = list.getSetup();
     if (isAsking || !rights.canMutate || !hasPendingWorkflowDocument(flags.path)) return;
     isAsking = true;
     const isFree = !form.hasTyped() || (await mayReplace());

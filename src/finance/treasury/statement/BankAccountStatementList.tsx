@@ -25,7 +25,7 @@ interface BankAccountStatementListProps {
 export function BankAccountStatementList({ accountId, lines, currency, summary }: BankAccountStatementListProps) {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();
-  const { canMutate } = useListState((list) => list.opening().rights);
+  const { canMutate } = useListState((list) => list.getSetup().rights);
   const isWriting = useListState(isSending);
   const rows = buildBankStatementDisplayRows(lines, currency, amountOrZero(summary?.opening_balance));
   const total = (name: string) =>

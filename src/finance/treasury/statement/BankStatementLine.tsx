@@ -47,7 +47,7 @@ export function BankStatementLine({ accountId, currency, line, position }: BankS
     status && `Hali: ${status}`,
   ].filter(Boolean);
   const isEdited = useListState((open) => {
-    const { isOpen, draft } = statementLineForms.at(open, accountId).state;
+    const { isOpen, draft } = statementLineForms.getForm(open, accountId).state;
     return mutate !== null && isOpen && draft.lineId === buildStatementLineId(mutate);
   });
   const category = (
@@ -90,7 +90,7 @@ export function BankStatementLine({ accountId, currency, line, position }: BankS
 function LineActions({ accountId, currency, line }: Omit<BankStatementLineProps, 'position'>) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { canEdit, canDelete } = useListState((open) => open.opening().rights);
+  const { canEdit, canDelete } = useListState((open) => open.getSetup().rights);
   const disabled = useListState(isSending);
   const { mutate } = line;
   if (!mutate) return null;
@@ -138,7 +138,7 @@ function LineForm({ accountId, mutate }: LineFormProps) {
             label="Method"
             value={draft.method}
             options={CASH_METHODS[kind].map((id) => ({ id, label: id.charAt(0).toUpperCase() + id.slice(1) }))}
-            onChange={(method) => form.type({ method })}
+            onChange={(method) => form.updateDraft({ method })}
           />
         </>
       )}

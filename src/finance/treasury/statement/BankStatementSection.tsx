@@ -33,7 +33,7 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
   const styles = useStyles(buildStyles);
   const accountId = readBankAccountId(account);
   const { typed, isReading } = useListState((open) => getBankStatement(open, accountId));
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const [guard, isExporting] = useActionGuard();
   const disabled = isReading || isExporting;
   return (

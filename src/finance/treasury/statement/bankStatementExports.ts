@@ -23,7 +23,7 @@ async function freshStatement(list: OpenList, account: Row) {
   const id = readBankAccountId(account);
   const read = await loadBankAccountStatement(list, id);
   if (!read) return null;
-  const told = await enrichBankStatementRowsForExport(list.opening().session.token ?? '', read);
+  const told = await enrichBankStatementRowsForExport(list.getSetup().session.token ?? '', read);
   const { applied } = getBankStatement(list, id);
   const label = readBankAccountLabelFromRecord(account) || id;
   return {

@@ -41,7 +41,7 @@ const UNREAD: BankStatement = {
 /** Opened statements by account id. */
 const statementSlice: ListSlice<{ readonly statements: Readonly<Record<string, BankStatement>> }> = {
   id: 'bankStatements',
-  first: () => ({ statements: {} }),
+  createInitialState: () => ({ statements: {} }),
   follow: (_state, now, before) =>
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : { statements: {} },
 };
@@ -67,7 +67,7 @@ export function changeBankStatementPeriod(
 /** Loads an account's statement when its card opens, unless it is still up to date. */
 export async function loadOutdatedBankStatement(list: OpenList, accountId: string): Promise<void> {
   const { answers, lines, isReading } = getBankStatement(list, accountId);
-  const isNew = answers !== list.read(loadStateSlice).answers;
+  const isNew = answers !== list.read(loadStateSlice).answerCount;
   if (isNew || (lines.status === 'failed' && !isReading)) await readStatement(list, accountId);
 }
 
@@ -114,11 +114,11 @@ export function clearBankStatementPeriod(list: OpenList, accountId: string): voi
 
 /** Null if a newer request has replaced this one, or if nobody is signed in. */
 async function readStatement(list: OpenList, accountId: string): Promise<Loaded<readonly Row[]> | null> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || !accountId) return null;
   const { applied, lines, read: before } = getBankStatement(list, accountId);
   const read = before + 1;
-  change(list, accountId, { isReading: true, read, answers: list.read(loadStateSlice).answers });
+  change(list, accountId, { isReading: true, read, answers: list.read(loadStateSlice).answerCount });
   const after = await fetchBankAccountStatementRows(token, accountId, applied).then(ready, (error: unknown) =>
     failed(lines, parseApiError(error, 'Could not load transactions for this account.')),
   );

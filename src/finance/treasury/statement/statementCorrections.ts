@@ -79,7 +79,7 @@ export async function startStatementLineEdit(
     void showAlert('Edit', isInDollars ? ON_INVOICE : ELSEWHERE);
     return;
   }
-  statementLineForms.at(list, accountId).open({
+  statementLineForms.getForm(list, accountId).open({
     ...(isPayment ? paymentDraft(record) : { amount: formatEditableAmount(record.amount), date: dayOf(record, DATE) }),
     lineId: buildStatementLineId(mutate),
     invoiceId,
@@ -103,15 +103,15 @@ function hasDollars(payment: JsonRecord): boolean {
 
 /** Loads the payment itself, because the amount in the statement may include VAT. Null if that fails. */
 async function findPayment(list: OpenList, invoiceId: string, id: string): Promise<JsonRecord | null> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token || !invoiceId) return null;
   const payments = await fetchAuthedArrayQuiet(apiPath`/transactions/invoices/${invoiceId}`, token);
   return payments.find((known) => fieldText(known.id) === id) ?? null;
 }
 
 export function saveStatementLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
-  const form = statementLineForms.at(list, accountId);
-  const { opened, draft } = form.state;
+  const form = statementLineForms.getForm(list, accountId);
+  const { openedDraft: opened, draft } = form.state;
   const path = bankStatementRowMutateUpdatePath(mutate);
   if (!path) {
     void showAlert('Edit', ELSEWHERE);
@@ -144,7 +144,7 @@ async function correctedPayment(
   form: RecordForm<BankLedgerEditDraft>,
   paymentId: string,
 ): Promise<JsonRecord> {
-  const { opened } = form.state;
+  const { openedDraft: opened } = form.state;
   const payment = await findPayment(list, opened.invoiceId, paymentId);
   if (!payment) throw new Error(LATEST_NOT_LOADED);
   if (hasDollars(payment)) throw new Error(ON_INVOICE);
@@ -193,8 +193,8 @@ export async function deleteStatementLine(
     reload: () => reloadListAndStatement(list, accountId),
     send: (token) => mutateAuthedResource('DELETE', bankStatementRowMutateDeletePath(mutate), token),
     saved() {
-      const form = statementLineForms.at(list, accountId);
-      if (form.state.draft.lineId === buildStatementLineId(mutate)) form.finish();
+      const form = statementLineForms.getForm(list, accountId);
+      if (form.state.draft.lineId === buildStatementLineId(mutate)) form.closeAndReset();
     },
     success: () => ['Imefutwa', 'Transaction imeondolewa.'],
     failure: ['Imeshindikana', 'Could not delete.'],

@@ -50,7 +50,7 @@ it.each([
   const [line] = buildBankStatementDisplayRows([record], currency);
   if (line) void startStatementLineEdit(list, ACCOUNT, line, currency);
   await jest.advanceTimersByTimeAsync(20_000);
-  const { isOpen, draft } = statementLineForms.at(list, ACCOUNT).state;
+  const { isOpen, draft } = statementLineForms.getForm(list, ACCOUNT).state;
   const dialog = currentDialog();
   dialog?.answer({ label: 'OK', value: undefined });
   expect([isOpen, draft.amount, dialog?.title]).toEqual(amount ? [true, amount, undefined] : [false, '', 'Edit']);
@@ -65,7 +65,7 @@ it('sends a payment with the day that a colleague has given it meanwhile', async
   if (!line?.mutate) throw new Error('The line has no buttons.');
   await Promise.all([startStatementLineEdit(list, ACCOUNT, line, 'TZS'), jest.advanceTimersByTimeAsync(20_000)]);
   payment = { ...payment, payment_date: '2026-03-06' };
-  statementLineForms.at(list, ACCOUNT).type({ amount: '900' });
+  statementLineForms.getForm(list, ACCOUNT).updateDraft({ amount: '900' });
   saveStatementLineEdit(list, ACCOUNT, line.mutate);
   await jest.advanceTimersByTimeAsync(60_000);
   currentDialog()?.answer({ label: 'OK', value: undefined });
@@ -86,7 +86,7 @@ it('shows a corrected line also when the accounts themselves cannot be loaded ag
   const [line] = buildBankStatementDisplayRows(getBankStatement(list, ACCOUNT).lines.value ?? [], 'TZS');
   if (!line?.mutate) throw new Error('The line has no buttons.');
   void startStatementLineEdit(list, ACCOUNT, line, 'TZS');
-  statementLineForms.at(list, ACCOUNT).type({ amount: '90', date: '2026-03-05' });
+  statementLineForms.getForm(list, ACCOUNT).updateDraft({ amount: '90', date: '2026-03-05' });
   saveStatementLineEdit(list, ACCOUNT, line.mutate);
   await jest.advanceTimersByTimeAsync(60_000);
   expect(getBankStatement(list, ACCOUNT).lines.value).toEqual([expect.objectContaining({ amount: 90 })]);

@@ -57,8 +57,8 @@ export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice
 }
 
 function useSupplierFunds(id: string): Loaded<SupplierFunds> {
-  const token = useListState((list) => list.opening().session.token);
-  const answers = useListState((list) => list.read(loadStateSlice).answers);
+  const token = useListState((list) => list.getSetup().session.token);
+  const answers = useListState((list) => list.read(loadStateSlice).answerCount);
   const [held, setHeld] = useState<{ readonly id: string; readonly funds: Loaded<SupplierFunds> } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a transfer, which reloads the list, has changed the funds.
   useEffect(() => {

@@ -83,7 +83,7 @@ function nameOf(transfer: JsonRecord, side: TransferSide): string {
 }
 
 function useFundsOf(transfer: JsonRecord, side: TransferSide): SideFunds {
-  const token = useListState((list) => list.opening().session.token);
+  const token = useListState((list) => list.getSetup().session.token);
   const id = readBalanceTransferSupplierId(transfer, side);
   const [state, setState] = useState<SideFunds>(null);
   useEffect(() => {

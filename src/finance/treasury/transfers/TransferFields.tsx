@@ -27,7 +27,7 @@ import { saveTransferEdit } from './transferCorrections';
 export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }) {
   const list = useOpenList();
   const { draft, form, isSending } = useRecordForm(transferForms, NEW_RECORD_ID);
-  const token = useListState((open) => open.opening().session.token);
+  const token = useListState((open) => open.getSetup().session.token);
   const sender = useSupplierSelectedBalance(token, draft.from.id, draft.from.label);
   const receiver = useSupplierSelectedBalance(token, draft.to.id, draft.to.label);
   useEffect(() => void loadReferenceLists(list, ['suppliers']), [list]);
@@ -87,14 +87,14 @@ function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
         value={draft.from}
         onChange={(from) => {
           if (rowId === NEW_RECORD_ID) markSenderSelected(list);
-          form.type({ from });
+          form.updateDraft({ from });
         }}
         placeholder="From supplier — search by name…"
         error={errors.from}
       />
       <SupplierPicker
         value={draft.to}
-        onChange={(to) => form.type({ to })}
+        onChange={(to) => form.updateDraft({ to })}
         placeholder="To supplier — search by name…"
         error={errors.to}
       />

@@ -22,7 +22,7 @@ const DATE = fieldList('date', 'created_at');
 
 /** The details of a transfer, with the available funds of both suppliers. */
 export function TransferRecord({ row }: RowViewProps) {
-  const { canMutate } = useListState((list) => list.opening().rights);
+  const { canMutate } = useListState((list) => list.getSetup().rights);
   const [from, to] = [nameOf(row, 'from'), nameOf(row, 'to')];
   const amount = readAmount(row);
   const facts = [
@@ -48,7 +48,7 @@ function nameOf(transfer: Row, side: TransferSide): string {
 
 /** For example "Kilimo Traders · available TZS 5,000". Empty if the transfer has no supplier on this side. */
 function useAvailableText(transfer: Row, side: TransferSide): string {
-  const token = useListState((list) => list.opening().session.token);
+  const token = useListState((list) => list.getSetup().session.token);
   const id = readBalanceTransferSupplierId(transfer, side);
   const { balance } = useSupplierSelectedBalance(token, id, nameOf(transfer, side));
   if (!balance) return '';

@@ -33,7 +33,7 @@ import { matchingTransfersExcelExport, matchingTransfersPdfExport, transferExpor
 export function TransferForm() {
   const list = useOpenList();
   const { isOpen, form } = useRecordForm(transferForms, NEW_RECORD_ID);
-  if (!useListState((open) => open.opening().rights.canMutate)) return null;
+  if (!useListState((open) => open.getSetup().rights.canMutate)) return null;
   if (!isOpen) {
     return <CreateButton label="+ Create Balance Transfer" onPress={() => openTransferForm(list)} />;
   }

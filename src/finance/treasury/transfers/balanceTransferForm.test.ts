@@ -38,9 +38,9 @@ async function transfer(
   });
   const list = openTestList({ endpoint: '/balance-transfer', kinds: [balanceTransferKind] });
   await jest.advanceTimersByTimeAsync(1000);
-  const form = () => transferForms.at(list, NEW_RECORD_ID);
+  const form = () => transferForms.getForm(list, NEW_RECORD_ID);
   const [from, to] = ['a', 'b'].map((id) => ({ id, label: `Firm ${id}` }));
-  form().type({ from, to, amount, date: '2026-03-05' });
+  form().updateDraft({ from, to, amount, date: '2026-03-05' });
   void submitBalanceTransfer(list, null);
   await jest.advanceTimersByTimeAsync(200_000);
   const dialog = currentDialog();
@@ -126,9 +126,9 @@ it.each([
     currentDialog()?.answer({ label: 'OK', value: undefined });
   };
   startTransferEdit(list, BOOKED);
-  transferForms.at(list, 't').type(typed);
+  transferForms.getForm(list, 't').updateDraft(typed);
   await save();
-  expect(transferForms.at(list, 't').state.errors).toEqual(errors);
+  expect(transferForms.getForm(list, 't').state.errors).toEqual(errors);
   if (Object.keys(errors).length > 0) {
     expect(bodies()).toEqual([]);
     await save();

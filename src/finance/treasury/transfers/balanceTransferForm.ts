@@ -60,7 +60,7 @@ export const TRANSFER_FIELD_NAMES: Readonly<Record<string, string>> = {
 /** Our own company sends most transfers, so the form suggests it as the sender until the user changes it. */
 const senderSlice: ListSlice<{ readonly isTouched: boolean }> = {
   id: 'transferSender',
-  first: () => ({ isTouched: false }),
+  createInitialState: () => ({ isTouched: false }),
 };
 
 export function markSenderSelected(list: OpenList): void {
@@ -68,7 +68,7 @@ export function markSenderSelected(list: OpenList): void {
 }
 
 export function prefillTransferForm(list: OpenList): () => void {
-  if (!list.opening().rights.canMutate) return () => {};
+  if (!list.getSetup().rights.canMutate) return () => {};
   const stopPrefill = prefillFromOpeningRecord(list, {
     forms: transferForms,
     choiceOf: (id) => findOpeningSupplier(list, id),
@@ -98,7 +98,7 @@ function fillFromSlips(list: OpenList): () => void {
     // This function runs after every keystroke.
     if (lists.every((known, place) => known === searched[place])) return;
     searched = lists;
-    const { draft } = transferForms.at(list, NEW_RECORD_ID).state;
+    const { draft } = transferForms.getForm(list, NEW_RECORD_ID).state;
     for (const side of ['from', 'to'] as const) {
       const { id, label } = draft[side];
       const isPrinted = !id && label && label === printed[side];
@@ -107,20 +107,20 @@ function fillFromSlips(list: OpenList): () => void {
       const known = isPrinted ? (findSupplierOnSlip(list, label) ?? nobody) : undefined;
       if (!known) continue;
       printed = { ...printed, [side]: '' };
-      transferForms.at(list, NEW_RECORD_ID).type({ [side]: known });
+      transferForms.getForm(list, NEW_RECORD_ID).updateDraft({ [side]: known });
     }
   };
   const stopSlips = watchSharedSlips(list, {
     hasTyped() {
-      const { to, amount, note } = transferForms.at(list, NEW_RECORD_ID).state.draft;
+      const { to, amount, note } = transferForms.getForm(list, NEW_RECORD_ID).state.draft;
       return [to.label, amount, note].some((text) => text.trim() !== '');
     },
     fill({ amount, date, note, payer, receiver }) {
       // The slip is a new transfer, so the earlier draft is cleared first.
-      transferForms.at(list, NEW_RECORD_ID).finish();
+      transferForms.getForm(list, NEW_RECORD_ID).closeAndReset();
       list.write(senderSlice, { isTouched: payer !== '' });
       printed = { from: payer, to: receiver };
-      transferForms.at(list, NEW_RECORD_ID).open({
+      transferForms.getForm(list, NEW_RECORD_ID).open({
         ...NO_TRANSFER,
         from: { id: '', label: payer },
         to: { id: '', label: receiver },
@@ -129,7 +129,7 @@ function fillFromSlips(list: OpenList): () => void {
         note,
       });
       recognise();
-      return transferForms.at(list, NEW_RECORD_ID).key;
+      return transferForms.getForm(list, NEW_RECORD_ID).key;
     },
   });
   const stopNames = list.subscribe(recognise);
@@ -143,17 +143,17 @@ function fillFromSlips(list: OpenList): () => void {
 const ownCompanyIn = memoizeByObject((suppliers: readonly JsonRecord[]) => ({ own: findQimSupplier(suppliers) }));
 
 function offerOwnCompany(list: OpenList): void {
-  const { from } = transferForms.at(list, NEW_RECORD_ID).state.draft;
+  const { from } = transferForms.getForm(list, NEW_RECORD_ID).state.draft;
   const { isTouched } = list.read(senderSlice);
-  if (isTouched || from.id || from.label || list.opening().props.focusId?.trim()) return;
+  if (isTouched || from.id || from.label || list.getSetup().props.focusId?.trim()) return;
   const { own } = ownCompanyIn(readReferenceList(list, 'suppliers').rows);
   if (!own) return;
   markSenderSelected(list);
-  transferForms.at(list, NEW_RECORD_ID).type({ from: { id: own.id, label: own.name } });
+  transferForms.getForm(list, NEW_RECORD_ID).updateDraft({ from: { id: own.id, label: own.name } });
 }
 
 export function openTransferForm(list: OpenList): void {
-  const form = transferForms.at(list, NEW_RECORD_ID);
+  const form = transferForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   form.open({ ...draft, date: draft.date || businessDay() });
 }
@@ -176,7 +176,7 @@ export async function submitBalanceTransfer(
   balance: SupplierSelectedBalance | null,
   readBalanceAgain?: () => void,
 ): Promise<void> {
-  const form = transferForms.at(list, NEW_RECORD_ID);
+  const form = transferForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const errors = transferErrors(draft, balance);
   form.showErrors(errors);
@@ -204,7 +204,7 @@ export async function submitBalanceTransfer(
       void clearBalanceTransferSubmissionId(balanceTransferSubmitSpec(transfer));
       list.write(senderSlice, { isTouched: false });
       // If the form still shows the same sender, reload the funds, which the transfer has changed.
-      if (transferForms.at(list, NEW_RECORD_ID).state.draft.from.id === draft.from.id) readBalanceAgain?.();
+      if (transferForms.getForm(list, NEW_RECORD_ID).state.draft.from.id === draft.from.id) readBalanceAgain?.();
       list.write(transferSlice, { transferFirstSupplier: draft.from, transferSecondSupplier: draft.to });
       // An earlier transfer that was corrected arrives when the list reloads.
       if (reply) list.putRows([voucherRow(reply, draft)], { areNew: true });
@@ -246,7 +246,7 @@ function voucherRow(reply: unknown, { from, to, amount, date, note }: TransferDr
 }
 
 async function tellTransfer(list: OpenList, transfer: JsonRecord, { from, to }: TransferDraft): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token) return;
   const names = await resolveAuthorisedSupplierNames(token, [from.id, to.id]);
   const [fromName, toName] = [

@@ -29,7 +29,7 @@ import { validateBankFlowFields } from '../movements/moneyMovements';
 import { TRANSFER_FIELD_NAMES, type TransferDraft, transferForms } from './balanceTransferForm';
 
 export function startTransferEdit(list: OpenList, transfer: JsonRecord): void {
-  transferForms.at(list, readBankFlowId(transfer)).open(transferDraftOf(transfer));
+  transferForms.getForm(list, readBankFlowId(transfer)).open(transferDraftOf(transfer));
 }
 
 function transferDraftOf(transfer: JsonRecord): TransferDraft {
@@ -92,7 +92,7 @@ function editErrors(draft: TransferDraft): FieldErrors {
 
 export const saveTransferEdit: RowAction = (list, transfer, reload) => {
   const id = readBankFlowId(transfer);
-  const form = transferForms.at(list, id);
+  const form = transferForms.getForm(list, id);
   const { isOpen, draft } = form.state;
   if (!id || !isOpen) return;
   const errors = editErrors(draft);

@@ -19,7 +19,7 @@ export interface TransferExportPeriod {
 /** The period of the export. It doesn't filter the list. */
 export const transferExportSlice: ListSlice<TransferExportPeriod> = {
   id: 'transferExport',
-  first: () => ({ from: '', to: '' }),
+  createInitialState: () => ({ from: '', to: '' }),
   follow: (_state, now, before) => (now.flags === before.flags ? {} : { from: '', to: '' }),
 };
 
@@ -44,7 +44,7 @@ export function buildBalanceTransferListExportTable(transfers: readonly JsonReco
  * Exports all matching transfers, not only those on screen. Refuses if the server's count shows that some are missing.
  */
 async function matchingTransfers(list: OpenList): Promise<ListExportResult> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   const [from, to] = [list.read(transferExportSlice).from.trim(), list.read(transferExportSlice).to.trim()];
   if (from && to && from > to) return { title: 'Date range', refusal: 'From date cannot be after To date.' };
   if (!token) return { title: 'Sign in required', refusal: 'Sign in again to export matching transfers.' };
@@ -95,9 +95,13 @@ async function matchingTransfers(list: OpenList): Promise<ListExportResult> {
 
 const FAILURE = 'Could not load all matching transfers.';
 
-export const matchingTransfersPdfExport: ListExport = { format: 'pdf', content: matchingTransfers, failure: FAILURE };
+export const matchingTransfersPdfExport: ListExport = {
+  format: 'pdf',
+  buildContent: matchingTransfers,
+  failure: FAILURE,
+};
 export const matchingTransfersExcelExport: ListExport = {
   format: 'xlsx',
-  content: matchingTransfers,
+  buildContent: matchingTransfers,
   failure: FAILURE,
 };

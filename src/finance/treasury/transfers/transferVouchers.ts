@@ -29,7 +29,7 @@ interface VoucherPicture {
 /** The voucher that is being drawn off-screen, or null. */
 export const transferVoucherPictureSlice: ListSlice<{ readonly picture: VoucherPicture | null }> = {
   id: 'transferPictures',
-  first: () => ({ picture: null }),
+  createInitialState: () => ({ picture: null }),
 };
 
 type Funds = SupplierFunds | null;
@@ -40,7 +40,7 @@ function voucherAction(
   make: (list: OpenList, transfer: Row, from: Funds, to: Funds) => Promise<void>,
 ): RowAction {
   return async (list, transfer) => {
-    const { token } = list.opening().session;
+    const { token } = list.getSetup().session;
     if (!token) {
       void showAlert('Export', 'Not signed in.');
       return;

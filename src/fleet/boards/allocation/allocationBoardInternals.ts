@@ -84,7 +84,7 @@ export function createAllocationBoardInternals(token: string) {
         path,
         token,
         { ...body, client_request_id: allocationSaveKey(kind, truckId, [idempotencyKey, ...named].join(':')) },
-        { sentOnce: true },
+        { skipAutoRetry: true },
       ),
     );
     return answer;

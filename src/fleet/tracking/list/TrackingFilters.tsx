@@ -120,7 +120,7 @@ function Customers() {
 
 /** If the screen around the list knows this customer, it filters by them. Otherwise we search for the name. */
 function findCustomer(list: OpenList, name: string): void {
-  const { trackingCustomerOptions, onTrackingCustomerSelect } = list.opening().props;
+  const { trackingCustomerOptions, onTrackingCustomerSelect } = list.getSetup().props;
   const key = name.trim().toLowerCase();
   const option = trackingCustomerOptions?.find(({ label }) => label.trim().toLowerCase() === key);
   if (option && onTrackingCustomerSelect) {

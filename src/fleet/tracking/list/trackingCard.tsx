@@ -112,7 +112,7 @@ function panelActions(row: JsonRecord, list: OpenList): Pick<CardHeader, 'action
     label: isTimelineOpen ? 'Hide stages' : 'Stages',
     spoken: isTimelineOpen ? 'Hide the stage timeline' : 'Stage timeline and auto-update',
   };
-  const { canMutate } = list.opening().rights;
+  const { canMutate } = list.getSetup().rights;
   return {
     actions: canMutate ? [position] : [],
     moreActions: [...(canMutate ? [borders] : []), timeline, ...contacts],

@@ -26,7 +26,7 @@ const SCOPES = new Map([
 
 /** The customer whose trucks a report shows, or "All customers" if there are several. */
 export function trackingExportCustomerName(list: OpenList): string {
-  const { trackingExportCustomerLabel = '', trackingCustomerOptions = [] } = list.opening().props;
+  const { trackingExportCustomerLabel = '', trackingCustomerOptions = [] } = list.getSetup().props;
   if (trackingExportCustomerLabel.trim()) return trackingExportCustomerLabel.trim();
   const names = new Set(list.rows('visible').map(readTrackingCustomerName));
   for (const nobody of ['', '-', '—']) names.delete(nobody);
@@ -38,7 +38,7 @@ export function trackingExportCustomerName(list: OpenList): string {
 }
 
 function scopeOf(list: OpenList): string {
-  const filter = readTrackingReportFilter(getAllRoutesPath(list) ?? list.opening().props.endpoint);
+  const filter = readTrackingReportFilter(getAllRoutesPath(list) ?? list.getSetup().props.endpoint);
   return filter ? (SCOPES.get(filter) ?? `Filter: ${filter}`) : '';
 }
 
@@ -46,7 +46,7 @@ export const trackingExports: readonly ListExport[] = [
   {
     format: 'csv',
     label: 'Export CSV',
-    async content(list) {
+    async buildContent(list) {
       const customer = trackingExportCustomerName(list);
       const { buildTrackingSummaryCsvContent } = await reportWriters.load();
       const stages = buildTrackingSummaryCsvContent(list.rows('visible'));
@@ -57,7 +57,7 @@ export const trackingExports: readonly ListExport[] = [
     format: 'pdf',
     label: 'Export PDF',
     failure: 'Unable to create PDF right now.',
-    async content(list) {
+    async buildContent(list) {
       const customer = trackingExportCustomerName(list);
       const items = list.rows('visible');
       const routeTypes = ROUTE_TYPES[list.read(trackingSlice).trackingRouteTypeFilter];
@@ -79,7 +79,7 @@ export const trackingExports: readonly ListExport[] = [
   {
     format: 'xlsx',
     label: 'Export Excel',
-    async content(list) {
+    async buildContent(list) {
       const customer = trackingExportCustomerName(list);
       const items = list.rows('visible');
       const { buildTrackingStageSheetRows, shareTrackingReportXlsx } = await reportWriters.load();

@@ -56,8 +56,8 @@ interface TrackingInputs
 }
 
 export const trackingRows: RowPipeline<TrackingInputs> = {
-  inputs(list) {
-    const { trackingDateFrom = '', trackingDateTo = '' } = list.opening().props;
+  getInputs(list) {
+    const { trackingDateFrom = '', trackingDateTo = '' } = list.getSetup().props;
     const { trackingSearchMode, trackingRouteTypeFilter, trackingIdleOnly } = list.read(trackingSlice);
     return {
       scope: scopeOf(list),
@@ -87,7 +87,7 @@ export const trackingRows: RowPipeline<TrackingInputs> = {
 
 /** The address of the list with all routes, if the user wants to see more than the open ones. */
 export function getAllRoutesPath(list: OpenList): string | undefined {
-  const { props } = list.opening();
+  const { props } = list.getSetup();
   const { statusFilter } = list.read(tripSlice);
   const isWanted =
     (isLiveTrackingListEndpoint(props.endpoint) && statusFilter === 'closed') ||
@@ -96,7 +96,7 @@ export function getAllRoutesPath(list: OpenList): string | undefined {
 }
 
 function scopeOf(list: OpenList): string {
-  const { props, flags } = list.opening();
+  const { props, flags } = list.getSetup();
   const isNarrowed = isLiveTrackingListEndpoint(props.endpoint) || isTrackingReportsListEndpoint(flags);
   if (!isNarrowed || getAllRoutesPath(list)) return '';
   return props.trackingDataScope ?? readTrackingReportFilter(props.endpoint) ?? '';

@@ -23,7 +23,7 @@ const NO_FLEET = { liveFleet: [], liveFleetStatus: 'idle' } as const;
 
 export const trackingSlice: ListSlice<TrackingListState> = {
   id: 'tracking',
-  first: () => ({
+  createInitialState: () => ({
     trackingSearchMode: 'truck',
     showsMoreFilters: false,
     ...ALL_ROUTES,

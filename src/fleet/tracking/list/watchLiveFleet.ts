@@ -18,9 +18,9 @@ const JUST_READ_MS = 10_000;
  */
 export function watchLiveFleet(list: OpenList): () => void {
   const gate = createLatestRequestGuard();
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token) return () => {};
-  let { answers } = list.read(loadStateSlice);
+  let { answerCount: answers } = list.read(loadStateSlice);
   let readAt = 0;
 
   async function read(session: string): Promise<void> {
@@ -44,12 +44,12 @@ export function watchLiveFleet(list: OpenList): () => void {
 
   const stopFollowing = list.subscribe(() => {
     const load = list.read(loadStateSlice);
-    if (load.loading || load.answers === answers) return;
-    answers = load.answers;
+    if (load.loading || load.answerCount === answers) return;
+    answers = load.answerCount;
     if (Date.now() - readAt > JUST_READ_MS) void read(token);
   });
   const polling = setInterval(() => {
-    if (list.isOnView() && getForegroundState() !== 'background') void read(token);
+    if (list.isVisible() && getForegroundState() !== 'background') void read(token);
   }, POLL_MS);
   void read(token);
 

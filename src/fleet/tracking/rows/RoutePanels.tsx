@@ -37,7 +37,7 @@ export function RoutePanels({ row }: { readonly row: Row }) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const draft = useListState((list) => getRouteDraft(list, trackingRouteId(row)));
-  const mayWrite = useListState((list) => list.opening().rights.canMutate);
+  const mayWrite = useListState((list) => list.getSetup().rights.canMutate);
   const panels = [
     draft.isTimelineOpen && <Timeline key="timeline" row={row} draft={draft} mayWrite={mayWrite} />,
     mayWrite && draft.isPositionOpen && <Position key="position" row={row} draft={draft} />,

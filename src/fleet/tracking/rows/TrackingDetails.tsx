@@ -41,7 +41,7 @@ const STEPS: readonly { readonly action: RouteStatusAction; readonly label: stri
 export function TrackingDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
   const routeId = trackingRouteId(row);
-  const mayWrite = useListState((list) => list.opening().rights.canMutate);
+  const mayWrite = useListState((list) => list.getSetup().rights.canMutate);
   const general = useListState((list) => formatRowFacts(row, readCardHeader(list, row)).slice(0, 2).join('\n'));
   const summary = trackingSummaryLines(row);
   const facts = [

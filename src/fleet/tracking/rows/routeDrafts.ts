@@ -36,7 +36,7 @@ interface RouteDrafts {
 
 export const routeDraftSlice: ListSlice<RouteDrafts> = {
   id: 'routeDrafts',
-  first: () => ({ drafts: {}, running: null }),
+  createInitialState: () => ({ drafts: {}, running: null }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { drafts: {} }),
 };
 

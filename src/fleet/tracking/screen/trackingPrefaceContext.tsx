@@ -35,7 +35,7 @@ export function ListPreface() {
 function customersOfWholeList(list: OpenList): readonly ListChoice[] | null {
   const { loading, loadError, rows } = list.read(loadStateSlice);
   const isWhole =
-    list.opening().props.endpoint === buildTrackingReportPath('open_routes', '') && !getAllRoutesPath(list);
+    list.getSetup().props.endpoint === buildTrackingReportPath('open_routes', '') && !getAllRoutesPath(list);
   return isWhole && loading === null && loadError === null ? getRouteCustomers(rows) : null;
 }
 

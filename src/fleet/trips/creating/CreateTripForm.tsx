@@ -190,11 +190,11 @@ async function createTrip(viewModel: TripsViewModel): Promise<void> {
         title: `Trip of ${truck.label}`,
         form: SAVING_NEW_TRIP,
         // Only the truck's open trip can be the new one. Older trips may look new because they loaded late.
-        alike({ truck_id: truckId }) {
+        findSimilar({ truck_id: truckId }) {
           const trip = buildOpenTripByTruckIdMap(viewModel.read().lists.trips).get(fieldText(truckId));
           return trip ? [trip] : [];
         },
-        idOf: readTripStableId,
+        readId: readTripStableId,
         reload,
       });
     },

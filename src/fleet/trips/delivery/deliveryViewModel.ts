@@ -78,8 +78,8 @@ export function createDeliveryViewModel(token: string, routeId: string): Deliver
       send: (once: SendOnceOptions) => mutateAuthedResource('POST', path, token, { ...content, deliveredAt }, once),
     };
     return saveOnce<DeliveryEvidence>(token, submission, {
-      alike: ({ recipientName }) => records?.filter((proof) => proof.recipientName === recipientName) ?? [],
-      idOf: ({ id }) => id,
+      findSimilar: ({ recipientName }) => records?.filter((proof) => proof.recipientName === recipientName) ?? [],
+      readId: ({ id }) => id,
       reload: read,
     });
   }

@@ -116,7 +116,7 @@ export async function createRouteExpense(
     path: '/expenses',
     content,
     form,
-    recognisedBy: COST_IDENTITY_FIELDS,
+    identifyingFields: COST_IDENTITY_FIELDS,
   });
   if (!isSure || getRunningTripChange(viewModel.read())) return;
   let mayBeEarlier = false;
@@ -135,7 +135,9 @@ export async function createRouteExpense(
           return mutateAuthedResource('POST', '/expenses', token, { ...content, client_request_id: idempotencyKey });
         },
         judge: (reply) =>
-          mayBeEarlier ? { holds: readBookedFields(normalizeSingleEntityRecord(reply), EXPENSE_FIELDS) } : 'booked',
+          mayBeEarlier
+            ? { bookedFields: readBookedFields(normalizeSingleEntityRecord(reply), EXPENSE_FIELDS) }
+            : 'booked',
       });
       const outcome = requireBooked(submitted);
 

@@ -81,9 +81,9 @@ async function createRouteForTrip(viewModel: TripsViewModel, of: TripRecordProps
         fields: ['customer_id', 'initial_location', 'final_location', 'start_date', 'end_date', 'route_type'],
         title: `${newRoute.initial_location} → ${newRoute.final_location}`,
         form: newRouteName(of),
-        alike: ({ final_location }) =>
+        findSimilar: ({ final_location }) =>
           viewModel.derived.routesOf(viewModel.read(), trip).filter((route) => route.final_location === final_location),
-        idOf: routeRowId,
+        readId: routeRowId,
         reload,
       }),
     saved: () => updateTripForms(viewModel, { newRouteTripId: '', newRoute: EMPTY_ROUTE_DRAFT, newRouteErrors: {} }),

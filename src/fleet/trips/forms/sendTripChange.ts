@@ -91,7 +91,7 @@ interface NewTripRecord extends RecordLookup<JsonRecord> {
 /** Creates a trip or a route without duplicates, and returns it as the server has saved it. */
 export async function saveNewTripRecord(token: string, record: NewTripRecord): Promise<JsonRecord | null> {
   const { path, content, fields, title, form, ...lookup } = record;
-  const judge = (answer: unknown) => ({ holds: readBookedFields(normalizeSingleEntityRecord(answer), fields) });
+  const judge = (answer: unknown) => ({ bookedFields: readBookedFields(normalizeSingleEntityRecord(answer), fields) });
   const stored = await saveOnce(token, { path, content, title, form, judge }, lookup);
   if (stored.status === 'stored') return normalizeSingleEntityRecord(stored.answer);
   if (!stored.isAsSent) throw new SavedBefore();

@@ -14,7 +14,7 @@ export function TripStatusChips() {
   const list = useOpenList();
   const { isCompact } = useLayoutBreakpoint();
   const status = useListState((open) => open.read(tripSlice).statusFilter);
-  const { endpoint, trackingRouteCounts } = useListState((open) => open.opening().props);
+  const { endpoint, trackingRouteCounts } = useListState((open) => open.getSetup().props);
   const { rows, load } = useSettledState((open) => ({ rows: open.rows('sorted'), load: open.read(loadStateSlice) }));
   const counts = countTripsByStatus(rows, endpoint);
   const isSearching = useListState((open) => open.read(viewStateSlice).query !== '');

@@ -14,8 +14,8 @@ interface TripInputs {
 }
 
 export const tripRows: RowPipeline<TripInputs> = {
-  inputs(list) {
-    const { props, flags } = list.opening();
+  getInputs(list) {
+    const { props, flags } = list.getSetup();
     return {
       endpoint: props.endpoint,
       primaryKey: props.primaryKey ?? 'name',

@@ -9,7 +9,7 @@ export interface TripListState {
 
 export const tripSlice: ListSlice<TripListState> = {
   id: 'trips',
-  first: ({ props }) => ({ statusFilter: props.initialStatusFilter ?? 'all' }),
+  createInitialState: ({ props }) => ({ statusFilter: props.initialStatusFilter ?? 'all' }),
   follow(_state, now, before) {
     const { initialStatusFilter, focusId } = now.props;
     if (!isListReopened(now, before, 'initialStatusFilter', 'focusId')) return {};

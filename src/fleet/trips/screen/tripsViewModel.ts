@@ -121,7 +121,7 @@ export function createTripsViewModel(token: string): TripsViewModel {
       () => void viewModel.load('silent'),
     ),
     async load(mode) {
-      viewModel.followed.begin();
+      viewModel.followed.markLoadStarted();
       void sumUp();
       await loading.load(mode);
     },

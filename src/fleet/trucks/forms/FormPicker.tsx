@@ -31,9 +31,9 @@ export function FormPicker<Draft extends object>({
 }: FormPickerProps<Draft>) {
   const list = useOpenList();
   const textOf = (name: TextFieldName<Draft>) => (open: typeof list) =>
-    String(forms.at(open, rowId).state.draft[name] ?? '');
+    String(forms.getForm(open, rowId).state.draft[name] ?? '');
   const choice = { id: useListState(textOf(field)), label: useListState(textOf(query)) };
-  const message = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  const message = useListState((open) => forms.getForm(open, rowId).state.errors[field]);
   const { rows, status, error } = useListState((open) => readReferenceList(open, from));
   return (
     <TypeaheadSelect
@@ -41,8 +41,8 @@ export function FormPicker<Draft extends object>({
       maxVisible={25}
       {...picker}
       {...choicePickerProps(choice, ({ id, label }) => {
-        forms.at(list, rowId).typeText(field, id);
-        forms.at(list, rowId).typeText(query, label);
+        forms.getForm(list, rowId).updateText(field, id);
+        forms.getForm(list, rowId).updateText(query, label);
       })}
       options={options(rows)}
       emptyOptionsHint={error ?? (status === 'loading' ? 'Loading… keep typing or wait.' : undefined)}

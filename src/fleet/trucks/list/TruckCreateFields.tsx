@@ -27,7 +27,9 @@ export function TruckCreateFields() {
       <TrailerPicker
         chosen={draft}
         error={errors.trailer_id}
-        onChoose={({ trailer_id, trailer_query, isTakenOver }) => form.type({ trailer_id, trailer_query, isTakenOver })}
+        onChoose={({ trailer_id, trailer_query, isTakenOver }) =>
+          form.updateDraft({ trailer_id, trailer_query, isTakenOver })
+        }
         label="Trailer (optional)"
         placeholder="Type T 512 EKD…"
         hint="Trailer iliyo kwenye lori nyingine: onyesha lori gani (mf. T 204 DKL). Gusa kuondoa kutoka lori hiyo na tumia hapa."

@@ -26,7 +26,7 @@ import { activateTruck, deactivateTruck, toggleTrailerChangeForm, toggleTruckReg
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
 
 export function TruckDetails({ row }: RowViewProps) {
-  const mayChange = useListState((list) => list.opening().rights.canMutate);
+  const mayChange = useListState((list) => list.getSetup().rights.canMutate);
   return (
     <View style={styles.details}>
       <FactLines facts={factsOf(row)} />
@@ -54,8 +54,8 @@ const openWorkspace: RowAction = (list, truck) => createTruckWorkspaceOpener(lis
 function TruckChanges({ truck }: { readonly truck: Row }) {
   const key = truckListRowId(truck);
   const isBusy = useListState(isSending);
-  const isEditing = useListState((list) => truckRegistrationForms.at(list, key).state.isOpen);
-  const isChangingTrailer = useListState((list) => trailerChangeForms.at(list, key).state.isOpen);
+  const isEditing = useListState((list) => truckRegistrationForms.getForm(list, key).state.isOpen);
+  const isChangingTrailer = useListState((list) => trailerChangeForms.getForm(list, key).state.isOpen);
   const isActive = readTruckIsActive(truck);
   const editLabel = isEditing ? 'Close edit' : 'Edit owner & registration';
   const trailerLabel = isChangingTrailer ? 'Close trailer edit' : 'Edit trailer';

@@ -51,7 +51,7 @@ export function TrailerChangeForm({ truck }: TruckFormProps) {
         ownTrailerId={readTruckTrailerId(truck)}
         error={errors.trailer_id}
         // The user may have closed the form before agreeing to take the trailer from another truck.
-        onChoose={(choice) => trailerChangeForms.at(list, key).state.isOpen && form.type(choice)}
+        onChoose={(choice) => trailerChangeForms.getForm(list, key).state.isOpen && form.updateDraft(choice)}
         showInitialOnFocus
         label="Trailer (trela)"
         placeholder="Search trailer — e.g. T 512 EKD"
@@ -62,7 +62,7 @@ export function TrailerChangeForm({ truck }: TruckFormProps) {
           label="Hakuna trela / No trailer"
           tone="plain"
           disabled={isSending}
-          onPress={() => form.type(NO_TRAILER_SELECTED)}
+          onPress={() => form.updateDraft(NO_TRAILER_SELECTED)}
         />
       </View>
     </RowForm>
@@ -138,7 +138,7 @@ function Backfill({ truck }: TruckFormProps) {
         <TypeaheadSelect
           {...FORM_TYPEAHEAD_PROPS}
           {...choicePickerProps(previous, ({ id, label }) =>
-            form.type({
+            form.updateDraft({
               backfill_previous_registration_name: id,
               backfill_previous_registration_name_query: label,
               isBackfillTouched: true,
@@ -155,7 +155,7 @@ function Backfill({ truck }: TruckFormProps) {
           label="Last day under previous registration"
           emptyLabel="Pick date"
           value={draft.backfill_transfer_date}
-          onChange={(day) => form.type({ backfill_transfer_date: day, isBackfillTouched: true })}
+          onChange={(day) => form.updateDraft({ backfill_transfer_date: day, isBackfillTouched: true })}
           error={errors.backfill_transfer_date}
         />
       </FieldRow>

@@ -30,14 +30,14 @@ const TRAILER_HAS_TRUCK =
   'Trailer hii tayari imeunganishwa na lori nyingine. Chagua trailer isiyokuwa kwenye lori, au fungua lori iliyokuwa nayo.';
 
 export function openTruckCreateForm(list: OpenList): void {
-  truckCreateForms.at(list, NEW_RECORD_ID).open();
+  truckCreateForms.getForm(list, NEW_RECORD_ID).open();
   void loadReferenceLists(list, ['brands', 'truckOwners', 'registrationNames', 'trackingProfiles'], { priority: true });
   void reloadTrailerOptions(list);
 }
 
 /** With `addAnother`, the form stays open for the next truck of the same owner. */
 export function createTruck(list: OpenList, { addAnother = false } = {}): void {
-  const form = truckCreateForms.at(list, NEW_RECORD_ID);
+  const form = truckCreateForms.getForm(list, NEW_RECORD_ID);
   const { draft } = form.state;
   const errors = validateTruckCreateDraft(draft);
   form.showErrors(errors);
@@ -54,8 +54,8 @@ export function createTruck(list: OpenList, { addAnother = false } = {}): void {
   void sendForm(list, {
     form: {
       ...form,
-      finish() {
-        form.finish();
+      closeAndReset() {
+        form.closeAndReset();
         if (addAnother) form.open(truckCreateDraftForNextTruck(draft));
       },
     },

@@ -7,7 +7,7 @@ const workspace = lazyCode(() => import('../workspace/trucksViewModel'));
 
 /** Opens a truck's workspace, and already starts loading its data. Undefined if this list has no workspaces. */
 export function createTruckWorkspaceOpener(list: OpenList): ((truck: Row) => void) | undefined {
-  const { props, session } = list.opening();
+  const { props, session } = list.getSetup();
   const { onTruckOpenFullDetail: open } = props;
   const { token, userId } = session;
   if (!open || !token) return undefined;

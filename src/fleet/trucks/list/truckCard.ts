@@ -19,7 +19,7 @@ export const truckCard: CardDefinition = {
 };
 
 function openTripLine(truck: Row): readonly CardLine[] {
-  return [{ text: 'Open trip:', value: openTrip(truck), isShort: true }];
+  return [{ label: 'Open trip:', value: openTrip(truck), isShort: true }];
 }
 
 function openTrip(truck: Row): string {
@@ -45,12 +45,12 @@ function moneyLines(truck: Row, missing: string): readonly CardLine[] {
   const isProvisional = finance !== null && (Boolean(truck.profitProvisional) || (openTripCount(truck) ?? 0) > 0);
   const net = money(finance?.truckNet);
   return [
-    { text: 'Direct expenses:', value: money(finance?.directExpenses), strong: true },
-    { text: 'Indirect expenses:', value: money(finance?.indirectExpenses) },
-    { text: 'Total expenses:', value: money(finance?.totalExpenses) },
-    { text: 'Total revenue:', value: money(finance?.totalRevenue), strong: true },
+    { label: 'Direct expenses:', value: money(finance?.directExpenses), strong: true },
+    { label: 'Indirect expenses:', value: money(finance?.indirectExpenses) },
+    { label: 'Total expenses:', value: money(finance?.totalExpenses) },
+    { label: 'Total revenue:', value: money(finance?.totalRevenue), strong: true },
     {
-      text: 'Net profit:',
+      label: 'Net profit:',
       value: isProvisional ? `${net} · provisional while a trip is open` : net,
       tone: (finance?.truckNet ?? 0) < 0 ? 'bad' : 'good',
     },

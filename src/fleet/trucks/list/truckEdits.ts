@@ -43,17 +43,17 @@ function sendTruckChange<Reply>(
 
 export const toggleTruckRegistrationForm: RowAction = (list, truck) => {
   const key = truckListRowId(truck);
-  const form = truckRegistrationForms.at(list, key);
+  const form = truckRegistrationForms.getForm(list, key);
   if (form.state.isOpen) return form.close();
   if (!genericRecordId(truck)) return;
-  trailerChangeForms.at(list, key).close();
+  trailerChangeForms.getForm(list, key).close();
   form.open(truckRegistrationDraftFromRow(truck, readReferenceList(list, 'truckOwners').rows));
   void loadReferenceLists(list, ['truckOwners', 'registrationNames'], { priority: true });
   void loadTruckHistory(list, truck);
 };
 
 export const saveTruckOwnerAndRegistration: RowAction = (list, truck, reload) => {
-  const form = truckRegistrationForms.at(list, truckListRowId(truck));
+  const form = truckRegistrationForms.getForm(list, truckListRowId(truck));
   const { draft } = form.state;
   const errors = validateTruckRegOwnerDraft(draft);
   form.showErrors(errors);
@@ -72,16 +72,16 @@ export const saveTruckOwnerAndRegistration: RowAction = (list, truck, reload) =>
 
 export const toggleTrailerChangeForm: RowAction = (list, truck) => {
   const key = truckListRowId(truck);
-  const form = trailerChangeForms.at(list, key);
+  const form = trailerChangeForms.getForm(list, key);
   if (form.state.isOpen) return form.close();
   if (!genericRecordId(truck)) return;
-  truckRegistrationForms.at(list, key).close();
+  truckRegistrationForms.getForm(list, key).close();
   form.open(trailerChangeDraftFromRow(truck));
   void reloadTrailerOptions(list);
 };
 
 export const saveTrailerChange: RowAction = (list, truck, reload) => {
-  const form = trailerChangeForms.at(list, truckListRowId(truck));
+  const form = trailerChangeForms.getForm(list, truckListRowId(truck));
   const { trailer_id: id, trailer_query: label, isTakenOver } = form.state.draft;
   if (id === readTruckTrailerId(truck)) return form.close();
   void sendTruckChange(list, reload, {

@@ -93,7 +93,7 @@ function truckContent(list: OpenList): ExportContent {
     ['Rows', trucks.length],
   );
   return {
-    title: `Trucks — ${list.opening().props.title} (${trucks.length})`,
+    title: `Trucks — ${list.getSetup().props.title} (${trucks.length})`,
     fileBase: `trucks-${listTitleForFileName(list)}`,
     tables: [
       { ...head, sheet: null },
@@ -106,7 +106,7 @@ function registrationNameContent(list: OpenList): ExportContent {
   const trucks = list.rows('visible');
   const groups = groupTrucksByRegistrationName(trucks);
   return {
-    title: `Trucks by registration name — ${list.opening().props.title} (${trucks.length})`,
+    title: `Trucks by registration name — ${list.getSetup().props.title} (${trucks.length})`,
     fileBase: `trucks-by-registration-name-${listTitleForFileName(list)}`,
     tables: [
       buildExportInfoTable(list, ['Registration names', groups.length], ['Trucks (visible)', trucks.length]),
@@ -144,7 +144,7 @@ export const truckExports: readonly ListExport[] = [
     (list) => buildTruckListSheet(list.rows('visible')),
   ),
   ...createReportExports({ pdf: 'Export PDF', xlsx: 'Export Excel' }, truckContent),
-  { format: 'xlsx', label: 'Reg name count', content: registrationNameContent },
-  { format: 'pdf', label: 'Reg name PDF', content: registrationNameContent },
+  { format: 'xlsx', label: 'Reg name count', buildContent: registrationNameContent },
+  { format: 'pdf', label: 'Reg name PDF', buildContent: registrationNameContent },
   generalPictureExport,
 ];

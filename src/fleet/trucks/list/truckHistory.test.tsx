@@ -29,7 +29,7 @@ it('fills in the last move unless the user says another, which counts as saved w
   answerRequests(({ url }) => ({ data: { data: url.includes('assignments') ? [EARLIER] : [TRUCK] } }));
   const list = openTestList({ endpoint: '/trucks', kinds: [truckKind] });
   await jest.advanceTimersByTimeAsync(1000);
-  const form = () => truckRegistrationForms.at(list, 'a');
+  const form = () => truckRegistrationForms.getForm(list, 'a');
   toggleTruckRegistrationForm(list, TRUCK, list.reload);
   await jest.advanceTimersByTimeAsync(1000);
   expect(form().state.draft).toMatchObject({
@@ -40,7 +40,7 @@ it('fills in the last move unless the user says another, which counts as saved w
   toggleTruckRegistrationForm(list, TRUCK, list.reload);
   toggleTruckRegistrationForm(list, TRUCK, list.reload);
   const typed = { backfill_previous_registration_name: 'older', backfill_transfer_date: '2024-12-31' };
-  form().type({ ...typed, backfill_previous_registration_name_query: 'Tembo', isBackfillTouched: true });
+  form().updateDraft({ ...typed, backfill_previous_registration_name_query: 'Tembo', isBackfillTouched: true });
   await jest.advanceTimersByTimeAsync(1000);
   expect(form().state.draft).toMatchObject(typed);
 

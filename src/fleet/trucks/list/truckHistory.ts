@@ -28,7 +28,7 @@ type Histories = Readonly<Record<string, ReadHistory>>;
 /** The registration names that trucks have had, by row id. Loaded only for trucks whose form was opened. */
 export const truckHistorySlice: ListSlice<{ readonly byTruck: Histories }> = {
   id: 'truckHistory',
-  first: () => ({ byTruck: {} }),
+  createInitialState: () => ({ byTruck: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { byTruck: {} }),
 };
 
@@ -36,7 +36,7 @@ let lastNumber = 0;
 
 /** Never throws, because the form also works without the history. */
 export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void> {
-  const { token } = list.opening().session;
+  const { token } = list.getSetup().session;
   if (!token) return;
   lastNumber += 1;
   const number = lastNumber;
@@ -51,8 +51,8 @@ export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void
       byTruck: { ...byTruck, [key]: { periods: assignmentsForTruck(assignments, id), number } },
     });
     const fields = readTruckBackfillFormFields(assignments, id);
-    const form = truckRegistrationForms.at(list, key);
-    if (fields && form.state.isOpen && !form.state.draft.isBackfillTouched) form.type(fields);
+    const form = truckRegistrationForms.getForm(list, key);
+    if (fields && form.state.isOpen && !form.state.draft.isBackfillTouched) form.updateDraft(fields);
   } catch {
     // The history that was loaded earlier stays.
   }
@@ -60,7 +60,7 @@ export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void
 
 /** Records an earlier change of a truck's registration name. The current name stays. */
 export const saveTruckRegistrationBackfill: RowAction = (list, truck) => {
-  const form = truckRegistrationForms.at(list, truckListRowId(truck));
+  const form = truckRegistrationForms.getForm(list, truckListRowId(truck));
   const { draft } = form.state;
   const errors = validateTruckRegBackfillDraft(draft);
   const others = Object.entries(form.state.errors).filter(([field]) => !field.startsWith('backfill_'));
@@ -78,7 +78,7 @@ export const saveTruckRegistrationBackfill: RowAction = (list, truck) => {
   };
   void sendForm(list, {
     // Saving the history doesn't close the form, because its other fields aren't saved yet.
-    form: { key: form.key, refuse: form.refuse, finish: () => {} },
+    form: { key: form.key, showRefusal: form.showRefusal, closeAndReset: () => {} },
     fieldNames: {
       previous_registration_name: 'backfill_previous_registration_name',
       transfer_date: 'backfill_transfer_date',

@@ -49,7 +49,7 @@ function followTruckChanges(list: OpenList): () => void {
 
 function TruckCreateForm() {
   const list = useOpenList();
-  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  const mayCreate = useListState((open) => open.getSetup().rights.canMutate);
   if (!mayCreate) return null;
   return (
     <CreateForm

@@ -21,9 +21,9 @@ interface TruckInputs extends Omit<TruckListState, 'truckOwnerFilterText'> {
 }
 
 export const truckRows: RowPipeline<TruckInputs> = {
-  inputs(list) {
+  getInputs(list) {
     const { truckOwnerFilterText: _typed, ...state } = list.read(truckSlice);
-    const { endpoint, primaryKey = 'name' } = list.opening().props;
+    const { endpoint, primaryKey = 'name' } = list.getSetup().props;
     const isMiddle = state.truckProfitTierFilter === 'mid';
     const { from, to } = isMiddle ? getMiddleProfitRange(list.rows('loaded')) : { from: 0, to: 0 };
     return { ...state, endpoint, primaryKey, middleFrom: from, middleTo: to };

@@ -35,6 +35,6 @@ const first = ({ props }: OpenListSetup): TruckListState => ({
 
 export const truckSlice: ListSlice<TruckListState> = {
   id: 'trucks',
-  first,
+  createInitialState: first,
   follow: (_state, now, before) => (now.flags === before.flags && !isNewVisit(now, before) ? {} : first(now)),
 };

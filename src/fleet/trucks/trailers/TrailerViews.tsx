@@ -55,7 +55,7 @@ export function TrailerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
 }
 
 export function TrailerDetails({ row }: RowViewProps) {
-  const mayChange = useListState((list) => list.opening().rights.canMutate);
+  const mayChange = useListState((list) => list.getSetup().rights.canMutate);
   return (
     <View style={styles.details}>
       <FactLines facts={factsOf(row)} />
@@ -82,7 +82,7 @@ function factsOf(trailer: Row): readonly string[] {
 function TrailerChanges({ trailer }: { readonly trailer: Row }) {
   const list = useOpenList();
   const id = genericRecordId(trailer);
-  const { canEdit, canDelete } = useListState((open) => open.opening().rights);
+  const { canEdit, canDelete } = useListState((open) => open.getSetup().rights);
   const { isOpen, isSending } = useRecordForm(trailerForms, id);
   const editLabel = isOpen ? 'Editing...' : 'Edit trailer';
   return (
@@ -138,7 +138,7 @@ function TrailerValue({ trailer }: { readonly trailer: Row }) {
           placeholder="Trailer value (number)"
           number="amount"
           value={draft.trailer_value ?? trailerValueInputFromItem(trailer)}
-          onChangeText={(text) => form.type({ trailer_value: formatDecimalAmountTyping(text) })}
+          onChangeText={(text) => form.updateDraft({ trailer_value: formatDecimalAmountTyping(text) })}
           error={errors.trailer_value}
         />
         <FormHelp text="Badilisha thamani ya trailer (TZS) bila kubadilisha taarifa nyingine." />

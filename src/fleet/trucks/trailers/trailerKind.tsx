@@ -11,7 +11,7 @@ const TrailerDetails = createLazyComponent(async () => (await import('./TrailerV
 
 function TrailerCreateForm() {
   const list = useOpenList();
-  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  const mayCreate = useListState((open) => open.getSetup().rights.canMutate);
   if (!mayCreate) return null;
   return (
     <CreateForm

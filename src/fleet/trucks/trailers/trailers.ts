@@ -35,13 +35,13 @@ function loadPickers(list: OpenList): void {
 }
 
 export function openTrailerCreateForm(list: OpenList): void {
-  trailerForms.at(list, NEW_RECORD_ID).open();
+  trailerForms.getForm(list, NEW_RECORD_ID).open();
   loadPickers(list);
 }
 
 /** Checks the form and shows its errors. Returns true if there are none. */
 function isComplete(list: OpenList, rowId: string): boolean {
-  const form = trailerForms.at(list, rowId);
+  const form = trailerForms.getForm(list, rowId);
   const errors = validateTrailerDraft(form.state.draft);
   form.showErrors(errors);
   if (Object.keys(errors).length === 0) return true;
@@ -50,7 +50,7 @@ function isComplete(list: OpenList, rowId: string): boolean {
 }
 
 export function createTrailer(list: OpenList): void {
-  const form = trailerForms.at(list, NEW_RECORD_ID);
+  const form = trailerForms.getForm(list, NEW_RECORD_ID);
   if (!isComplete(list, NEW_RECORD_ID)) return;
   void sendForm(list, {
     form,
@@ -63,14 +63,14 @@ export function createTrailer(list: OpenList): void {
 export const openTrailerEdit: RowAction = (list, trailer) => {
   const id = genericRecordId(trailer);
   if (!id) return;
-  trailerForms.at(list, id).open(trailerDraftFromRow(trailer, readReferenceList(list, 'truckOwners').rows));
+  trailerForms.getForm(list, id).open(trailerDraftFromRow(trailer, readReferenceList(list, 'truckOwners').rows));
   loadPickers(list);
 };
 
 export const updateTrailer: RowAction = (list, trailer, reload) => {
   const id = genericRecordId(trailer);
-  const form = trailerForms.at(list, id);
-  const { isOpen, opened, draft } = form.state;
+  const form = trailerForms.getForm(list, id);
+  const { isOpen, openedDraft: opened, draft } = form.state;
   if (!isOpen || !isComplete(list, id)) return;
   const changes = changedFields(opened, draft);
   void sendCorrection(list, changes, {
@@ -91,7 +91,7 @@ async function saveTrailer(token: string, trailer: Row, changes: Partial<Trailer
 
 export const saveTrailerValue: RowAction = (list, trailer, reload) => {
   const id = genericRecordId(trailer);
-  const form = trailerValueForms.at(list, id);
+  const form = trailerValueForms.getForm(list, id);
   const trailer_value = form.state.draft.trailer_value ?? trailerValueInputFromItem(trailer);
   if (!isValidVehicleValue(trailer_value)) {
     form.showErrors({ trailer_value: INVALID_VEHICLE_VALUE_MESSAGE });

@@ -51,7 +51,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const [viewModel] = useState(() => createTruckWorkspaceViewModel(getTrucksViewModel(token, userId)));
   const [references] = useState(() => createTruckReferenceViewModel(token, userKey));
   const [viewTruck] = useState(createTruckViewBuilder);
-  const { files, routes, changes } = useStore(viewModel.trucks.store);
+  const { dataByTruckId: files, routes, changes } = useStore(viewModel.trucks.store);
   const [shownTab, setShownTab] = useState('Overview');
   const [period, setPeriod] = useState(NO_REPORT_PERIOD);
   const [search, setSearch] = useState('');

@@ -6,7 +6,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { buildTruckSnapshot, EMPTY_TRUCK_DATA, type TruckData, withStoredTruckData } from './truckData';
 
 export interface TrucksState {
-  readonly files: ReadonlyMap<string, TruckData>;
+  readonly dataByTruckId: ReadonlyMap<string, TruckData>;
   /** All routes of the company, for trips that come without their own. */
   readonly routes: readonly JsonRecord[] | null;
   /** Increases with each change of a truck, so that the workspace shows the change at once. */
@@ -19,16 +19,18 @@ const MOST_FILES = 30;
 export type TruckDataStore = ReturnType<typeof createTruckDataStore>;
 
 export function createTruckDataStore(userId: string) {
-  const store = createStore<TrucksState>(() => ({ files: new Map(), routes: null, changes: 0 }));
+  const store = createStore<TrucksState>(() => ({ dataByTruckId: new Map(), routes: null, changes: 0 }));
   /** The loading of each truck's stored data. Nothing may be saved before it has finished. */
   const restored = new Map<string, Promise<void>>();
   let isOpen = true;
   const storeKey = (truckId: string) => `@ceo_harbo_truck_detail_v2:${userId}:${truckId}`;
 
   function change(truckId: string, next: (file: TruckData) => Partial<TruckData>): void {
-    const file = store.getState().files.get(truckId);
+    const file = store.getState().dataByTruckId.get(truckId);
     if (!isOpen || !file) return;
-    store.setState(({ files }) => ({ files: new Map(files).set(truckId, { ...file, ...next(file) }) }));
+    store.setState(({ dataByTruckId: files }) => ({
+      dataByTruckId: new Map(files).set(truckId, { ...file, ...next(file) }),
+    }));
   }
 
   async function restore(truckId: string): Promise<void> {
@@ -40,18 +42,18 @@ export function createTruckDataStore(userId: string) {
     store,
     change,
     isOpen: () => isOpen,
-    fileOf: (truckId: string) => store.getState().files.get(truckId) ?? EMPTY_TRUCK_DATA,
+    fileOf: (truckId: string) => store.getState().dataByTruckId.get(truckId) ?? EMPTY_TRUCK_DATA,
 
     /**
      * Returns true if the truck was already in memory. Moves it to the end, because the first ones are dropped when
      * there are too many.
      */
     open(truckId: string, summary?: JsonRecord): boolean {
-      const isKnown = store.getState().files.has(truckId);
-      store.setState(({ files }) => {
+      const isKnown = store.getState().dataByTruckId.has(truckId);
+      store.setState(({ dataByTruckId: files }) => {
         const file = files.get(truckId) ?? EMPTY_TRUCK_DATA;
         const others = [...files].filter(([id]) => id !== truckId).slice(1 - MOST_FILES);
-        return { files: new Map([...others, [truckId, summary ? { ...file, summary } : file]]) };
+        return { dataByTruckId: new Map([...others, [truckId, summary ? { ...file, summary } : file]]) };
       });
       if (!isKnown && userId) restored.set(truckId, restore(truckId));
       return isKnown;
@@ -61,7 +63,7 @@ export function createTruckDataStore(userId: string) {
 
     async keep(truckId: string): Promise<void> {
       await restored.get(truckId);
-      const file = store.getState().files.get(truckId);
+      const file = store.getState().dataByTruckId.get(truckId);
       if (isOpen && userId && file) await saveRecord(storeKey(truckId), Date.now(), { ...buildTruckSnapshot(file) });
     },
     close(): void {

@@ -87,7 +87,7 @@ export async function selectTruckFormTrailer(
 }
 
 function knownTrucks({ trucks }: TruckWorkspaceViewModel): readonly JsonRecord[] {
-  return [...trucks.store.getState().files].map(([id, file]) => mergeTruckRecords(id, file));
+  return [...trucks.store.getState().dataByTruckId].map(([id, file]) => mergeTruckRecords(id, file));
 }
 
 export async function saveTruckAssignmentChanges(

@@ -29,7 +29,7 @@ const settle = () => jest.advanceTimersByTimeAsync(5000);
 
 it('keeps what is known and stored when reads fail, and says so', async () => {
   const viewModel = createTrucksViewModel('token', 'u');
-  const file = () => viewModel.store.getState().files.get('7');
+  const file = () => viewModel.store.getState().dataByTruckId.get('7');
   answerAddresses(ANSWERS, rows());
   await fastForward(viewModel.open('7'));
   await settle();
@@ -51,7 +51,7 @@ it('keeps what is known and stored when reads fail, and says so', async () => {
   answerRequests();
   const later = createTrucksViewModel('token', 'u');
   await fastForward(later.open('7'));
-  expect(later.store.getState().files.get('7')).toMatchObject({
+  expect(later.store.getState().dataByTruckId.get('7')).toMatchObject({
     truck: { registration_number: 'T 1 AAA' },
     invoices: [{ id: 'i' }],
     expenses: [{ id: 'e' }],
@@ -65,7 +65,7 @@ it('takes the long list of trips where only the short one fails', async () => {
   answerAddresses({ ...ANSWERS, '/trips/trucks/7?include_routes=false': REFUSED }, rows());
   await fastForward(viewModel.open('7'));
   expect(await fastForward(viewModel.load('7', 'pull'))).toBe(true);
-  expect(viewModel.store.getState().files.get('7')?.trips).toHaveLength(2);
+  expect(viewModel.store.getState().dataByTruckId.get('7')?.trips).toHaveLength(2);
   viewModel.close();
 });
 
@@ -74,7 +74,7 @@ it('says that the routes are missing where only the long list fails, and exports
   answerAddresses({ ...ANSWERS, '/trips/trucks/7': REFUSED }, rows());
   await fastForward(viewModel.open('7'));
   expect(await fastForward(viewModel.load('7', 'pull'))).toBe(false);
-  const file = viewModel.store.getState().files.get('7');
+  const file = viewModel.store.getState().dataByTruckId.get('7');
   expect(file).toMatchObject({ trips: [{ id: '1' }], loadError: expect.stringContaining('Not today.') });
   expect(file?.current).not.toContain('trips');
   viewModel.close();
@@ -97,13 +97,13 @@ it('lets no older answer replace a newer one', async () => {
   await fastForward(viewModel.load('7', 'pull'));
   answerFirst(rows({ id: 'old' }));
   await fastForward(opening);
-  expect(viewModel.store.getState().files.get('7')?.invoices).toEqual([{ id: 'new' }]);
+  expect(viewModel.store.getState().dataByTruckId.get('7')?.invoices).toEqual([{ id: 'new' }]);
   viewModel.close();
 });
 
 it('reads a truck again after a write, and exports nothing from before', async () => {
   const viewModel = createTrucksViewModel('token', '');
-  const current = () => viewModel.store.getState().files.get('7')?.current.length;
+  const current = () => viewModel.store.getState().dataByTruckId.get('7')?.current.length;
   answerAddresses(ANSWERS, rows());
   await fastForward(viewModel.open('7'));
   expect(current()).toBe(5);
@@ -136,6 +136,6 @@ it('belongs to the session, and asks only once for a truck that is being opened'
   expect(sentRequests.filter(({ url }) => url.includes('/invoices/trucks/7'))).toHaveLength(1);
   expect(getTrucksViewModel('token', '')).toBe(viewModel);
   beginAuthSessionChange();
-  expect(getTrucksViewModel('token', '').store.getState().files.size).toBe(0);
+  expect(getTrucksViewModel('token', '').store.getState().dataByTruckId.size).toBe(0);
   await settle();
 });

@@ -48,7 +48,7 @@ export function createTrucksViewModel(token: string, userId: string): TrucksView
       loads.outdate();
       routesAskedAt = 0;
       store.setState((state) => ({
-        files: new Map([...state.files].map(([id, file]) => [id, { ...file, current: [] }])),
+        dataByTruckId: new Map([...state.dataByTruckId].map(([id, file]) => [id, { ...file, current: [] }])),
       }));
     },
   );

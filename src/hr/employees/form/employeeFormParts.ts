@@ -24,24 +24,24 @@ export const EMPLOYEE_FORM_PARTS: readonly FormPart<EmployeeDraft>[] = [
   {
     label: 'Employment type',
     fields: ['employment_type'],
-    text: ({ employment_type }) => choiceLabel(EMPLOYMENT_TYPES, employment_type),
+    formatText: ({ employment_type }) => choiceLabel(EMPLOYMENT_TYPES, employment_type),
   },
   {
     label: 'Employment status',
     fields: ['employment_status'],
-    text: ({ employment_status }) => choiceLabel(EMPLOYMENT_STATUSES, employment_status),
+    formatText: ({ employment_status }) => choiceLabel(EMPLOYMENT_STATUSES, employment_status),
   },
   {
     label: 'Linked user account',
     fields: ['user_id', 'user_label', 'user_roles'],
-    text: ({ user_label }) => user_label || 'another user',
+    formatText: ({ user_label }) => user_label || 'another user',
     value: ({ user_id }) => user_id,
   },
   {
     // One part, because a salary must never go to the number of one account under the name of another.
     label: 'Salary payout method',
     fields: PAYOUT_FIELDS,
-    text: payoutText,
+    formatText: payoutText,
   },
 ];
 

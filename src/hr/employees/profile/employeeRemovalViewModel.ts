@@ -113,9 +113,12 @@ export function createEmployeeRemovalViewModel(
             },
             standing,
           );
-          if (end.status === 'unclear' && end.now !== wanted) {
+          if (end.status === 'unclear' && end.currentState !== wanted) {
             throw new Error(
-              formatUnconfirmedStep(end, `${check.name} is ${end.now === 'gone' ? 'deleted' : end.now} now.`),
+              formatUnconfirmedStep(
+                end,
+                `${check.name} is ${end.currentState === 'gone' ? 'deleted' : end.currentState} now.`,
+              ),
             );
           }
           return check.canDelete

@@ -49,7 +49,7 @@ export async function recordSalaryEvent(
       isCurrent: typeof answer.applies_as_current === 'boolean' ? answer.applies_as_current : null,
     };
   }
-  const { amount, schedule, laterEvents, lastRecorded } = end.now;
+  const { amount, schedule, laterEvents, lastRecorded } = end.currentState;
   const isThere =
     lastRecorded?.amount === event.salary_amount &&
     lastRecorded.effectiveOn === event.effective_on &&

@@ -31,7 +31,7 @@ export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
   return (
     <>
       {isShown && !isSameMonth && (
-        <Notice told={{ text: otherMonthText(payroll, canPay), isError: false, isWarning: true }} />
+        <Notice message={{ text: otherMonthText(payroll, canPay), isError: false, isWarning: true }} />
       )}
       <OctoberControlPanel
         token={token}

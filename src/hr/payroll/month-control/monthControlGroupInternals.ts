@@ -39,7 +39,7 @@ export interface MonthControlGroupState {
   readonly editedCost: SharedCostEditDraft | null;
   /** Id of the cost whose "Delete" was pressed once. The next press deletes it. */
   readonly armed: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
   /** Shows the message near the pressed button, because a group with a hundred employees makes the page long. */
   readonly toldBelow: 'costs' | 'trucks';
 }
@@ -61,12 +61,12 @@ export function createMonthControlGroupInternals(token: string, group: MonthCont
     newCost: EMPTY_SHARED_COST,
     editedCost: null,
     armed: '',
-    told: NOTHING_TOLD,
+    message: NOTHING_TOLD,
     toldBelow: 'costs',
   };
   const viewModel = createViewModel(first, (text, isError) =>
     viewModel.store.setState(({ busy }) => ({
-      told: { text, isError },
+      message: { text, isError },
       toldBelow: busy.get(MONTH_GROUP_BUSY_KEY) === 'trucks' ? 'trucks' : 'costs',
     })),
   );

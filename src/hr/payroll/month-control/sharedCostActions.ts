@@ -19,8 +19,8 @@ import {
 
 const COSTS = '/hr/payroll-shared-costs';
 const COST_PARTS: readonly FormPart<SharedCostEditDraft>[] = [
-  { label: 'Cost name', fields: ['name'], text: ({ name }) => name.trim() },
-  { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
+  { label: 'Cost name', fields: ['name'], formatText: ({ name }) => name.trim() },
+  { label: 'Amount', fields: ['amount'], formatText: ({ amount }) => amount },
 ];
 
 export function createSharedCostActions({ token, group, viewModel }: MonthControlGroupInternals) {
@@ -58,11 +58,11 @@ export function createSharedCostActions({ token, group, viewModel }: MonthContro
       token,
       { path: COSTS, content, form: `shared cost of ${group.name}`, title: `The cost ${cost.name}` },
       {
-        alike: ({ name, amount, destination, payroll_month }) =>
+        findSimilar: ({ name, amount, destination, payroll_month }) =>
           destination === group.name && payroll_month === month
             ? (getState().costs.value ?? []).filter((known) => known.name === name && known.amount === amount)
             : [],
-        idOf: ({ id }) => id,
+        readId: ({ id }) => id,
         reload: readCostsAgain,
       },
     );
@@ -112,7 +112,7 @@ export function createSharedCostActions({ token, group, viewModel }: MonthContro
     async removeCost({ id, name }: SharedCost): Promise<void> {
       if (getState().armed !== id) {
         const text = `Press Delete again to remove ${name}. No salary payment will be recorded.`;
-        setState({ armed: id, told: { text, isError: false }, toldBelow: 'costs' });
+        setState({ armed: id, message: { text, isError: false }, toldBelow: 'costs' });
         return;
       }
       await viewModel.runAction(

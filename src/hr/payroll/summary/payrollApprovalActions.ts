@@ -28,7 +28,7 @@ export function createPayrollApprovalActions({ token, viewModel, worked }: Payro
           const end = await advancePayrollPeriod(token, period, reload);
           setState({ pending: null });
           if (end.status === 'unclear')
-            throw new Error(formatUnconfirmedStep(end, payrollStatusLabel(end.now.periodStatus)));
+            throw new Error(formatUnconfirmedStep(end, payrollStatusLabel(end.currentState.periodStatus)));
           return STEP_TAKEN[step.next];
         },
         'Payroll status could not be updated.',
@@ -57,7 +57,7 @@ export function createPayrollApprovalActions({ token, viewModel, worked }: Payro
           );
           setState({ pending: null });
           if (end.status === 'unclear') {
-            const left = selectedDraftLineIds(end.now, ids).length;
+            const left = selectedDraftLineIds(end.currentState, ids).length;
             throw new Error(
               formatUnconfirmedStep(end, `${left} of ${countWithNoun(ids.length, 'line')} are still drafts.`),
             );

@@ -104,14 +104,14 @@ export async function saveDirectAssignment(
     },
     form: `truck of ${employeeId}`,
     title: `${role} on ${truckLabel}`,
-    alike: (sent) =>
+    findSimilar: (sent) =>
       directs.filter(
         (direct) =>
           direct.registration === plates.get(sent.truck_id) &&
           direct.effectiveFrom === sent.effective_from &&
           direct.effectiveTo === fieldText(sent.effective_to),
       ),
-    idOf: ({ id }) => id,
+    readId: ({ id }) => id,
     async reload() {
       // An earlier attempt may have used another truck, so the plates of all trucks are needed.
       const [now, trucks] = await Promise.all([fetchTruckAssignments(token, employeeId), fetchAllocationTrucks(token)]);
@@ -141,14 +141,14 @@ export async function saveGroupMembership(
     },
     form: `member ${employeeId}`,
     title: `A membership in ${groupName}`,
-    alike: ({ effective_on: from, employee_percent: percent = null }) =>
+    findSimilar: ({ effective_on: from, employee_percent: percent = null }) =>
       members.filter(
         (member) =>
           member.employeeId === employeeId &&
           member.effectiveFrom === fieldText(from) &&
           member.employeePercent === percent,
       ),
-    idOf: ({ effectiveFrom, employeePercent: percent }) => `${effectiveFrom} ${percent}`,
+    readId: ({ effectiveFrom, employeePercent: percent }) => `${effectiveFrom} ${percent}`,
     async reload() {
       members = (await fetchCostGroup(token, groupId)).members;
     },
@@ -183,14 +183,14 @@ export async function saveOwnerAllocation(
     },
     form: `owner of ${employeeId}`,
     title: `${label} borne by ${nameOf(ownerId)}`,
-    alike: (sent) => {
+    findSimilar: (sent) => {
       const part = Math.round((amountOrZero(sent.component_amount) * amountOrZero(sent.share_percent)) / 100);
       const borne = sent.amount ?? part;
       return lines
         .map((line, index) => ({ ...line, id: `${index} ${JSON.stringify(line)}` }))
         .filter((line) => line.ownerName === nameOf(sent.owner_id) && line.amount === borne);
     },
-    idOf: ({ id }) => id,
+    readId: ({ id }) => id,
     async reload() {
       lines = await fetchOwnerPersonalLines(token, employeeId);
     },

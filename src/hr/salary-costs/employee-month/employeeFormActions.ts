@@ -26,7 +26,7 @@ export function createEmployeeFormActions({ token, viewModel, change }: SalaryAl
     async createEmployee(): Promise<void> {
       const name = getState().newName.trim();
       if (name.length < 2) {
-        return setState({ told: { text: 'Enter the full name. No employee was created.', isError: true } });
+        return setState({ message: { text: 'Enter the full name. No employee was created.', isError: true } });
       }
       await viewModel.runAction('employee', () => create(name), NOT_CREATED);
     },

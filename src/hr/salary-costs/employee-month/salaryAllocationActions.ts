@@ -47,8 +47,8 @@ export function createSalaryAllocationActions({ token, viewModel }: SalaryAlloca
         title: `The salary allocation of ${month}`,
       },
       {
-        alike: () => (stored ? [stored] : []),
-        idOf: ({ id }) => id,
+        findSimilar: () => (stored ? [stored] : []),
+        readId: ({ id }) => id,
         async reload() {
           stored = await readStored(employeeId, month);
         },
@@ -75,8 +75,8 @@ export function createSalaryAllocationActions({ token, viewModel }: SalaryAlloca
       () => readStored(employeeId, month),
     );
     if (end.status !== 'unclear') return;
-    const standing = end.now
-      ? `The allocation for ${month} now has version ${end.now.version} and the status "${end.now.status}".`
+    const standing = end.currentState
+      ? `The allocation for ${month} now has version ${end.currentState.version} and the status "${end.currentState.status}".`
       : '';
     throw new Error(formatUnconfirmedStep(end, standing));
   }

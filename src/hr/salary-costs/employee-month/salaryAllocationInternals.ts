@@ -30,7 +30,7 @@ export interface SalaryAllocationState extends Asked {
   /** Employees created here, who aren't in the page's list yet. */
   readonly created: readonly JsonRecord[];
   readonly newName: string;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export const SALARY_ALLOCATIONS_PATH = '/hr/salary-allocations';
@@ -50,9 +50,9 @@ export function createSalaryAllocationInternals(token: string, isShared: boolean
     reason: '',
     created: [],
     newName: '',
-    told: NOTHING_TOLD,
+    message: NOTHING_TOLD,
   };
-  const viewModel = createViewModel(first, (text, isError) => setState({ told: { text, isError } }));
+  const viewModel = createViewModel(first, (text, isError) => setState({ message: { text, isError } }));
   const { getState, setState } = viewModel.store;
   let typing: ReturnType<typeof setTimeout> | undefined;
 
@@ -77,7 +77,7 @@ export function createSalaryAllocationInternals(token: string, isShared: boolean
 
   function change(part: Partial<Asked>): void {
     const isOther = part.employeeId !== undefined && part.employeeId !== getState().employeeId;
-    setState({ ...part, told: NOTHING_TOLD, ...(isOther && { reason: '', reply: LOADING }) });
+    setState({ ...part, message: NOTHING_TOLD, ...(isOther && { reason: '', reply: LOADING }) });
     clearTimeout(typing);
     typing = setTimeout(() => void read(), TYPING_MS);
   }

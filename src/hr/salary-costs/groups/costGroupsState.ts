@@ -30,7 +30,7 @@ export interface CostGroupsState {
   readonly leftOut: readonly string[];
   readonly preview: SalaryCostGroupPreview | null;
   readonly plan: SalaryCostGroupRemovalPlan | null;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export function groupMonthCostKey(groupId: string, month: string): string {
@@ -53,7 +53,7 @@ export function createInitialCostGroupsState(mode: CostGroupsMode): CostGroupsSt
     leftOut: [],
     preview: null,
     plan: null,
-    told: NO_MESSAGE,
+    message: NO_MESSAGE,
   };
 }
 

@@ -52,7 +52,7 @@ export function createCostGroupsViewModel(token: string, isForEmployee = false):
   );
   const { getState, setState } = viewModel.store;
   function tell(text: string, isError = false): void {
-    setState({ told: { text, isError } });
+    setState({ message: { text, isError } });
   }
 
   let follower: CostGroupsHost | null = null;

@@ -36,10 +36,10 @@ export function createGroupPageActions({ token, viewModel, tell }: CostGroupsInt
 
   // The preview is out of date, and on a phone the success message would cover half the fields.
   function change(part: Partial<CostGroupDraft>): void {
-    setState(({ entries, told }) => ({
+    setState(({ entries, message: told }) => ({
       entries: { ...entries, ...part },
       preview: null,
-      told: told.isError ? told : NO_MESSAGE,
+      message: told.isError ? told : NO_MESSAGE,
     }));
   }
 
@@ -91,7 +91,7 @@ export function createGroupPageActions({ token, viewModel, tell }: CostGroupsInt
       else
         tell(`Cancelled. ${unsavedMembersMessage(unsaved)} Open ${opened?.name} again to add what is missing.`, true);
     },
-    edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, told: NO_MESSAGE }),
+    edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, message: NO_MESSAGE }),
     change,
     chooseMethod(method: GroupMethod): void {
       const { entries } = getState();

@@ -19,7 +19,7 @@ export function createGroupRemovalActions(
   return {
     async planRemoval(groupId: string): Promise<void> {
       const mine = wishes.enter();
-      setState({ plan: null, told: NO_MESSAGE });
+      setState({ plan: null, message: NO_MESSAGE });
       try {
         const plan = await fetchRemovalPlan(token, groupId);
         if (mine.current) setState({ plan });

@@ -152,7 +152,7 @@ it.each(['equal', 'percent'])(
     await fastForward(viewModel.save());
     if (!isEqual) {
       // Percentages depend on each other, so the user checks them first.
-      expect(viewModel.store.getState().told.text).toContain('changed this meanwhile: t2 20, t3 20, t4 20.');
+      expect(viewModel.store.getState().message.text).toContain('changed this meanwhile: t2 20, t3 20, t4 20.');
       expect(writes()).toEqual([]);
       await fastForward(viewModel.save());
     }
@@ -163,7 +163,7 @@ it.each(['equal', 'percent'])(
 it('names who is missing after a saving that broke off, and once more to whoever leaves it so', async () => {
   serve((path, { hr_employee_id: id }) => (path.endsWith('/members') && id === 'Neema' ? REFUSED : undefined));
   const viewModel = createCostGroupsViewModel('token');
-  const told = () => viewModel.store.getState().told.text;
+  const told = () => viewModel.store.getState().message.text;
   await fastForward(viewModel.open('g', 'edit'));
   const entries = entriesWith(['Juma', 'Rehema', 'Neema', 'Zuhura']);
   viewModel.change({

@@ -46,8 +46,8 @@ export async function createCostGroup(token: string, entries: CostGroupDraft): P
     token,
     { path: COST_GROUPS_PATH, content, form: 'new cost group', title: `The group ${name}` },
     {
-      alike: (sent) => known.filter((group) => group.name === sent.name),
-      idOf: ({ id }) => id,
+      findSimilar: (sent) => known.filter((group) => group.name === sent.name),
+      readId: ({ id }) => id,
       async reload() {
         known = await fetchCostGroups(token, '');
       },
@@ -208,8 +208,8 @@ async function addMember(token: string, group: SalaryCostGroup, content: MemberC
     token,
     { path: membersOf(group.id), content, form: formOf(content.hr_employee_id), title: `${name} in ${group.name}` },
     {
-      alike: ({ hr_employee_id: sent }) => members.filter(({ employeeId }) => employeeId === fieldText(sent)),
-      idOf: ({ employeeId, effectiveFrom }) => `${employeeId} ${effectiveFrom}`,
+      findSimilar: ({ hr_employee_id: sent }) => members.filter(({ employeeId }) => employeeId === fieldText(sent)),
+      readId: ({ employeeId, effectiveFrom }) => `${employeeId} ${effectiveFrom}`,
       async reload() {
         members = (await fetchCostGroup(token, group.id)).members;
       },

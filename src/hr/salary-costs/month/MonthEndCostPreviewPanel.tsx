@@ -77,7 +77,7 @@ function Summary({ summary }: { readonly summary: PayrollCostSummary }) {
         ]}
       />
       <Notice
-        told={{
+        message={{
           text: summary.balanced ? 'Balanced' : 'Not balanced',
           isError: false,
           isWarning: !summary.balanced,

@@ -87,8 +87,8 @@ async function takeBatchStep(viewModel: MonthFiguresViewModel, token: string, st
         step === 'approve' ? ({ reply }) => readCostBatch(reply).status === 'Posted' : undefined,
       );
       if (end.status === 'unclear') {
-        const { status } = readCostBatch(end.now.reply);
-        throw new Error(formatUnconfirmedStep(end, `The batch of ${end.now.month} is now: ${status}.`));
+        const { status } = readCostBatch(end.currentState.reply);
+        throw new Error(formatUnconfirmedStep(end, `The batch of ${end.currentState.month} is now: ${status}.`));
       }
       return DONE[step];
     },
@@ -103,7 +103,7 @@ function BatchFacts({ batch }: { readonly batch: MonthlyCostBatch }) {
   return (
     <>
       {['Posted', 'Awaiting approval', 'Blocked'].includes(status) ? (
-        <Notice told={{ text: status, isError: status === 'Blocked', isWarning: status === 'Awaiting approval' }} />
+        <Notice message={{ text: status, isError: status === 'Blocked', isWarning: status === 'Awaiting approval' }} />
       ) : (
         <Text style={styles.strong}>{status}</Text>
       )}

@@ -17,7 +17,7 @@ export interface MonthFiguresState {
   readonly typed: string;
   readonly read: Loaded<MonthReply>;
   readonly reading: number;
-  readonly told: ShownMessage;
+  readonly message: ShownMessage;
 }
 
 export interface MonthFiguresViewModel extends ViewModel<MonthFiguresState> {
@@ -54,8 +54,8 @@ export function createMonthFiguresViewModel(
   { of, ask, failure }: MonthFiguresSource,
 ): MonthFiguresViewModel {
   let wanted = isCompleteMonth(month) ? month : getDefaultPayrollMonth().start.slice(0, 7);
-  const first: MonthFiguresState = { typed: wanted, read: LOADING, reading: 0, told: NOTHING_TOLD };
-  const viewModel = createViewModel(first, (text, isError) => setState({ told: { text, isError } }));
+  const first: MonthFiguresState = { typed: wanted, read: LOADING, reading: 0, message: NOTHING_TOLD };
+  const viewModel = createViewModel(first, (text, isError) => setState({ message: { text, isError } }));
   const { getState, setState } = viewModel.store;
   const count = (by: number) => setState(({ reading }) => ({ reading: reading + by }));
   const read = autoLoadField<MonthFiguresState, 'read'>(viewModel, 'read', {
@@ -74,21 +74,21 @@ export function createMonthFiguresViewModel(
     ...viewModel,
     // Clears the old message first, so that screen readers also announce an identical new one.
     runAction(...press) {
-      setState({ told: NOTHING_TOLD });
+      setState({ message: NOTHING_TOLD });
       return viewModel.runAction(...press);
     },
     typeMonth(typed) {
       setState({ typed });
       if (!isCompleteMonth(typed) || typed === wanted) return;
       wanted = typed;
-      setState({ told: NOTHING_TOLD });
+      setState({ message: NOTHING_TOLD });
       void read();
     },
     async readTyped() {
       const { typed } = getState();
-      if (!isCompleteMonth(typed)) return setState({ told: { text: PAYROLL_MONTH_FORMAT_MESSAGE, isError: true } });
+      if (!isCompleteMonth(typed)) return setState({ message: { text: PAYROLL_MONTH_FORMAT_MESSAGE, isError: true } });
       wanted = typed;
-      setState({ told: NOTHING_TOLD });
+      setState({ message: NOTHING_TOLD });
       await read();
     },
     async reload() {

@@ -27,7 +27,7 @@ export function createMileageDecisionActions({ token, viewModel, refuse }: Milea
     const read = async () => readRecords(await fetchAuthedResource(`${MILEAGE_REQUESTS_PATH}?id=${request.id}`, token));
     const end = await sendStepOnce(token, { record: `request:${request.id}`, path, body, title }, read);
     if (end.status === 'taken') return;
-    const [now] = end.now.map(readMileageRequest);
+    const [now] = end.currentState.map(readMileageRequest);
     throw new Error(formatUnconfirmedStep(end, `The request is ${now?.status ?? 'no longer there'}.`));
   }
 

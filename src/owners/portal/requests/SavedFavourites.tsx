@@ -43,7 +43,7 @@ export function SavedFavourites({ viewModel, inForm = false }: SavedFavouritesPr
 function Favourite({ viewModel, inForm, favourite }: SavedFavouritesProps & { readonly favourite: PayoutDestination }) {
   const styles = useStyles(buildCardPageStyles);
   const running = useStore(viewModel.store, ({ busy }) => busy.get('panel'));
-  const isReading = useStore(viewModel.store, ({ account }) => account.readingId === favourite.id);
+  const isReading = useStore(viewModel.store, ({ account }) => account.loadingFavouriteId === favourite.id);
   const isEdited = useStore(viewModel.store, ({ editing }) => editing?.id === favourite.id);
   const name = favourite.nickname || 'Favourite';
   const { id, institutionName, accountMasked } = favourite;

@@ -29,7 +29,7 @@ export function createOwnerRequestActions({ token, viewModel, begin, press }: Ow
     const work = async () => {
       const path = payoutRequestPath(id) + apiPath`/${action}`;
       const end = await sendStepOnce(token, { record: `request:${id}`, path, body, title }, () => standing(id));
-      if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, end.now));
+      if (end.status === 'unclear') throw new Error(formatUnconfirmedStep(end, end.currentState));
       return '';
     };
     return press(button, work, 'Request failed.');

@@ -48,7 +48,7 @@ export function createOwnerRequestFormActions({ viewModel, say, begin }: OwnerPa
       setState({ formStep: 'open', addingTo: '' });
       if (!favourite || getState().form.through) return;
       // The full account number is only loaded when the owner chooses a favourite.
-      const account = { ...withNamedFavouriteAccount(EMPTY_PAYOUT_ACCOUNT, favourite), readingId: '' };
+      const account = { ...withNamedFavouriteAccount(EMPTY_PAYOUT_ACCOUNT, favourite), loadingFavouriteId: '' };
       setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
     },
     cancelForm(): void {

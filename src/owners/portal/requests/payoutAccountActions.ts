@@ -47,7 +47,7 @@ export function createPayoutAccountActions({ token, viewModel, begin, press }: O
     const saved = await loadFullSavedAccount(token, FAVOURITES, favourite);
     if (getState().account !== filled) return false;
     if ('problem' in saved) {
-      setAccount({ ...filled, readingId: '', error: saved.problem });
+      setAccount({ ...filled, loadingFavouriteId: '', error: saved.problem });
       return false;
     }
     setAccount(withAccountHolder(filled, saved.destination.account, saved.destination.holder));
@@ -164,7 +164,7 @@ export function withNamedFavouriteAccount(
 ): PayoutAccountDraft {
   const entry = withFavouriteAccount(before, favourite);
   const { holder, nickname } = favourite;
-  return { ...entry, isFound: holder !== '', draft: { ...entry.draft, holder, nickname } };
+  return { ...entry, isHolderFound: holder !== '', draft: { ...entry.draft, holder, nickname } };
 }
 
 function lookupFailure(error: unknown): string {

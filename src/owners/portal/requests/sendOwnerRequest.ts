@@ -66,7 +66,7 @@ export async function sendOwnerRequest(
     case 'booked before':
       return { status: 'saved before', id: idIn(outcome.answer) };
     case 'unknown': {
-      const { open, answer } = outcome;
+      const { unconfirmed: open, answer } = outcome;
       const end = await lookUp(token, open, content);
       if (end.status !== 'not found' || !isDuplicate(answer)) return end;
       await closeSubmission(open.key);

@@ -56,8 +56,8 @@ export function buildExpenseCorrection(opened: ExpenseValues, typed: ExpenseValu
 }
 
 /** True if quantity, unit price or total differ. */
-export function hasDifferentAmounts(opened: ExpenseValues, now: ExpenseValues): boolean {
-  const changes = changedFields(opened, now);
+export function hasDifferentAmounts(opened: ExpenseValues, current: ExpenseValues): boolean {
+  const changes = changedFields(opened, current);
   return AMOUNTS.some((name) => name in changes);
 }
 

@@ -18,10 +18,10 @@ export function readSavedPaymentIntent({ paid_amount }: JsonRecord, { payment_in
  * cost with the same key, so every field is compared.
  */
 export function readCostVerdict(
-  held: JsonRecord,
+  bookedCost: JsonRecord,
   contents: readonly JsonRecord[],
   isSentAgain: boolean,
 ): SubmissionVerdict {
-  if (!hasLatestContent(held, contents)) return 'booked before';
-  return isSentAgain ? { holds: held } : 'booked';
+  if (!hasLatestContent(bookedCost, contents)) return 'booked before';
+  return isSentAgain ? { bookedFields: bookedCost } : 'booked';
 }

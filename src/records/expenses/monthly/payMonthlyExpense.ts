@@ -61,7 +61,7 @@ export async function payMonthlyExpense(
     newKey: form,
   });
   if (outcome.status === 'unknown') {
-    const found = await findIn(outcome.open, false).catch(() => null);
+    const found = await findIn(outcome.unconfirmed, false).catch(() => null);
     if (found) return found;
   }
   const booked = requireBooked(outcome);

@@ -35,7 +35,7 @@ export function buildPersonalSubmission(token: string, save: PersonalRecordSave)
     newKey: id,
     form: id,
     title: `${kind === 'expenses' ? 'An expense' : 'Revenue'} of ${formatWhole(amountOrZero(body.amount))}`,
-    recognisedBy: ['owner_id', 'expense_date', 'revenue_date', 'amount'],
+    identifyingFields: ['owner_id', 'expense_date', 'revenue_date', 'amount'],
     async send({ idempotencyKey, isRetry }) {
       const sent = { ...save, id: idempotencyKey };
       return (wasSent || isRetry ? await findRecorded(token, sent) : null) ?? post(token, sent);
@@ -74,7 +74,7 @@ async function post(token: string, save: PersonalRecordSave): Promise<JsonRecord
     const record = normalizeSingleEntityRecord(answer.value);
     if (record && fieldText(record.id)) return record;
     // The answer was late or contains no record, so we don't know what was saved.
-    throw new ApiRequestError("We don't know whether this was saved.", { unclearWrite: true });
+    throw new ApiRequestError("We don't know whether this was saved.", { isUnconfirmedWrite: true });
   } catch (error) {
     const isInDoubt = isUnknownSaveStatus(error) || hasErrorStatus(error, 408);
     const recorded = isInDoubt ? await findRecorded(token, save) : null;

@@ -86,7 +86,7 @@ export function findAmountBeforeVat(amounts: readonly number[]): number | undefi
 export function readTextLineAmounts(
   line: string,
   endsInBalance: boolean,
-  ofAll: Currency | null,
+  documentCurrency: Currency | null,
 ): StatementLineAmounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
   const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
@@ -100,11 +100,11 @@ export function readTextLineAmounts(
   const namedShillings = named.flatMap(({ isDollar, value }) => (!isDollar && value) || []);
   const shillings = findAmountBeforeVat(namedShillings) ?? largest(namedShillings);
   const isBare = dollars === undefined && shillings === undefined;
-  const other = [...findCurrencies(line), ...(isBare && ofAll ? [ofAll] : [])].find(
+  const other = [...findCurrencies(line), ...(isBare && documentCurrency ? [documentCurrency] : [])].find(
     (currency) => currency !== 'TZS' && currency !== 'USD',
   );
   if (other) return isBare ? { otherCurrency: other } : { amount: shillings, amountUsd: dollars };
-  if (isBare && ofAll === 'USD') return { amountUsd: largest(plain) };
+  if (isBare && documentCurrency === 'USD') return { amountUsd: largest(plain) };
   const inShillings = plain.filter((amount) => amount >= 10_000);
   if (isBare && inShillings.length === 0 && plain.length > 0) return { amount: largest(plain), lacksCurrency: true };
   const small = inShillings.length > 0 ? plain.find((amount) => amount < 1_000_000) : largest(plain);

@@ -130,7 +130,7 @@ async function writeInvoice(
     title: `Invoice ${fieldText(request.invoice_number)}`,
     // All attempts for a route share a key, so that it gets only one invoice.
     form: earlier?.form || typedIn || path,
-    judge: earlier && ((answer) => ({ holds: readBookedFields(answer, INVOICE_FACTS) })),
+    judge: earlier && ((answer) => ({ bookedFields: readBookedFields(answer, INVOICE_FACTS) })),
   });
   switch (outcome.status) {
     case 'booked': {
@@ -138,11 +138,11 @@ async function writeInvoice(
       return createdInvoice(routeId, request, invoice, adjustmentNote);
     }
     case 'booked before':
-      return blocked(earlierText(outcome.holds ?? {}));
+      return blocked(earlierText(outcome.bookedFields ?? {}));
     case 'unknown': {
       const invoice = findInvoice(await fetchCompleteList(token, '/invoices').catch(() => []), routeId, request);
       if (!invoice) return { ok: false, phase: 'unconfirmed', message: UNCONFIRMED_WRITE_MESSAGE };
-      await closeSubmission(outcome.open.key);
+      await closeSubmission(outcome.unconfirmed.key);
       return createdInvoice(routeId, request, invoice, adjustmentNote);
     }
     case 'refused': {

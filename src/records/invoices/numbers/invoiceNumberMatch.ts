@@ -107,8 +107,8 @@ export function pickBestInvoiceByNumberQuery(
 }
 
 /** Tells the user why the invoice has another number than the typed one. */
-export function explainZeroVariantMatch(asked: string, found: string): string {
-  const [typed, number] = [asked.trim(), found.trim()];
+export function explainZeroVariantMatch(typedNumber: string, foundNumber: string): string {
+  const [typed, number] = [typedNumber.trim(), foundNumber.trim()];
   if (typed.toLowerCase() === number.toLowerCase()) return '';
   return `Umeuliza ${typed} — mfumo una ${number} (0/00/000 mbele = registration name tofauti).`;
 }

@@ -248,5 +248,5 @@ function formOf(fields: JsonRecord, file: PickedDocument): FormData {
 
 function unclear(error: unknown): ApiRequestError {
   const { request, response } = error instanceof ApiRequestError ? error : {};
-  return new ApiRequestError(UNCONFIRMED_WRITE_MESSAGE, { request, response, unclearWrite: true });
+  return new ApiRequestError(UNCONFIRMED_WRITE_MESSAGE, { request, response, isUnconfirmedWrite: true });
 }

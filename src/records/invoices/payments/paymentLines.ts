@@ -30,9 +30,9 @@ export function readInvoiceTransactions(invoice: JsonRecord): readonly JsonRecor
 }
 
 /** The server sends one payment as an object, and several as a list, sometimes inside `data`. */
-export function readPaymentRecords(sent: unknown): readonly JsonRecord[] {
-  if (isJsonRecord(sent) && Array.isArray(sent.data)) return readRecords(sent.data);
-  return readRecords(Array.isArray(sent) ? sent : [sent]);
+export function readPaymentRecords(payments: unknown): readonly JsonRecord[] {
+  if (isJsonRecord(payments) && Array.isArray(payments.data)) return readRecords(payments.data);
+  return readRecords(Array.isArray(payments) ? payments : [payments]);
 }
 
 /** True if the server sent the invoice's payments, even if there are none. */

@@ -161,7 +161,7 @@ const SEND_AGAIN = "An earlier payment isn't confirmed yet. Settle that one firs
  */
 export function buildPaymentQueue(
   { requests, orders, awaiting }: PaymentQueueLists,
-  heard: ReadonlyMap<string, PayAttempt>,
+  recentAttempts: ReadonlyMap<string, PayAttempt>,
   open: readonly UnconfirmedSubmission[],
 ): readonly PaymentQueueItem[] {
   // Only the settlement list says which owner payouts need a separate review. We offer no payouts until it has loaded.
@@ -169,7 +169,7 @@ export function buildPaymentQueue(
   const approved = isListed ? awaiting : awaiting.filter((row) => awaitingToQueueItem(row)?.kind !== 'owner_payout');
   return mergePaymentQueue([...requests, ...orders], approved)
     .map((item) => {
-      const lastAttempt = heard.get(paymentItemKey(item)) ?? item.lastAttempt;
+      const lastAttempt = recentAttempts.get(paymentItemKey(item)) ?? item.lastAttempt;
       const sent = open.find(({ records }) => records.includes(obligationRecordName(item)));
       if (!sent || isPayAttemptPending(lastAttempt)) return { ...item, lastAttempt };
       if (sent.resend === 'never') return { ...item, lastAttempt: buildPendingPayAttempt(item) };

@@ -125,7 +125,7 @@ function Favourites({ entry }: EntryProps) {
               key={favourite.id}
               tone="plain"
               label={favouriteText(favourite)}
-              busy={entry.readingId === favourite.id}
+              busy={entry.loadingFavouriteId === favourite.id}
               style={layout.shrinks}
               onPress={() => void viewModel.chooseFavourite(favourite)}
             />

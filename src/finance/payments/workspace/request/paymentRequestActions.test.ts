@@ -40,9 +40,9 @@ it('keeps a found name only with its account, and tells it from a typed one', as
   );
   type('0123 456 789');
   await viewModel.lookupPayoutDestination();
-  expect(entry()).toMatchObject({ isFound: true, draft: { holder: 'ASHA' } });
+  expect(entry()).toMatchObject({ isHolderFound: true, draft: { holder: 'ASHA' } });
   type('0123 456 780', 'ASHA');
-  expect(entry()).toMatchObject({ isFound: false, draft: { holder: '' } });
+  expect(entry()).toMatchObject({ isHolderFound: false, draft: { holder: '' } });
 
   const late = viewModel.lookupPayoutDestination();
   type('0123 456 781', 'Juma');

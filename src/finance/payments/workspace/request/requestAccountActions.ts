@@ -53,7 +53,7 @@ export function createRequestAccountActions(
     const saved = await loadFullSavedAccount(token, FAVOURITE_ACCOUNTS_PATH, favourite);
     // If the user has typed something meanwhile, the favourite is no longer wanted.
     if (get().destination !== reading) return;
-    if ('problem' in saved) change({ ...reading, readingId: '', error: saved.problem });
+    if ('problem' in saved) change({ ...reading, loadingFavouriteId: '', error: saved.problem });
     else change(withAccountHolder(reading, saved.destination.account, saved.destination.holder));
   }
 
@@ -146,11 +146,14 @@ export function createRequestAccountActions(
 }
 
 function withoutFoundHolder(entry: RequestAccountDraft): RequestAccountDraft {
-  const holder = entry.isFound ? '' : entry.draft.holder;
-  return { ...entry, draft: { ...entry.draft, holder }, isFound: false, isConfirmed: false, error: '' };
+  const holder = entry.isHolderFound ? '' : entry.draft.holder;
+  return { ...entry, draft: { ...entry.draft, holder }, isHolderFound: false, isConfirmed: false, error: '' };
 }
 
-function destinationBody({ channel, draft, isFound, isConfirmed }: RequestAccountDraft, account: string) {
+function destinationBody(
+  { channel, draft, isHolderFound: isFound, isConfirmed }: RequestAccountDraft,
+  account: string,
+) {
   return {
     payout_channel: channel,
     destination: {

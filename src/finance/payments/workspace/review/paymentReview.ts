@@ -76,7 +76,7 @@ export function buildPaymentReview(state: PaymentState): PaymentReview {
     attemptClass: lastAttempt?.result ?? null,
   };
   const gate = paymentReviewGate({ ...gateInput, quoteComplete: preview?.quoteComplete ?? false });
-  const mayReview = lastAttempt?.mayBeReviewed ?? false;
+  const mayReview = lastAttempt?.canRetryAfterReview ?? false;
   const isAllowed = figures.principal !== null && approval === null && !(isSelcom && orderMix);
   const selcomCanPay = preview?.quoteComplete === true && preview.canExecute && figures.confirmShortfall !== null;
 

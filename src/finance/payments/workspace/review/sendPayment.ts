@@ -47,7 +47,7 @@ export async function sendPaymentThroughSelcom(
     title,
     records: items.map(obligationRecordName),
     timeoutMs: SELCOM_TIMEOUT_MS,
-    neverAgain: true,
+    blocksResend: true,
     send: () => mutateAuthedResource('POST', SEND, token, content, { timeoutMs: SELCOM_TIMEOUT_MS }),
     judge: (reply) => (ids.every((id) => endsOf(reply).some((row) => row.id === id)) ? 'booked' : 'pending'),
   });
