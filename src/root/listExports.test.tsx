@@ -57,7 +57,7 @@ function answer(url: string) {
 }
 
 const fittingKinds = (endpoint: string) =>
-  recordKinds.filter(({ matchesEndpoint: fits }) => fits(readEndpointFlags(endpoint))).map(({ id }) => id);
+  recordKinds.filter(({ matchesEndpoint }) => matchesEndpoint(readEndpointFlags(endpoint))).map(({ id }) => id);
 
 /**
  * One endpoint for each combination of record kinds, because lists with the same kinds behave alike. Key figures aren't

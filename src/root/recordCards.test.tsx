@@ -58,7 +58,7 @@ it.each([
     await openCards(endpoint),
     row,
   );
-  const figures = lines.map(({ label: text, value }) => `${text} ${value}`);
+  const figures = lines.map(({ label, value }) => `${label} ${value}`);
   expect([primary, amountAfterPrimary, amountNote, ...figures, secondary, meta].filter(Boolean)).toEqual(texts);
 });
 

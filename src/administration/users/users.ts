@@ -165,10 +165,10 @@ export const toggleUserEdit: RowAction = (list, user) => {
 export const saveUserEdit: RowAction = (list, user, reload) => {
   const id = genericRecordId(user);
   const form = userForms.getForm(list, id);
-  const { isOpen, openedDraft: opened, draft } = form.state;
+  const { isOpen, openedDraft, draft } = form.state;
   if (!isOpen || !isFit(list, form, validateUserEditFields(draft), id)) return;
   list.write(userNoticeSlice, { notice: null });
-  const changes = changedFields(userFields(opened), userFields(draft));
+  const changes = changedFields(userFields(openedDraft), userFields(draft));
   void sendCorrection(list, changes, {
     form,
     reload,

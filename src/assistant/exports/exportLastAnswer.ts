@@ -31,12 +31,12 @@ function exportFormatFromText(text: string): ReportFormat | null {
  * list.
  */
 export async function exportLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
-  if (!isLastAnswerExportRequest(words)) return null;
+  const { typedText, session, options } = turn;
+  if (!isLastAnswerExportRequest(typedText)) return null;
   const { handsOut } = session;
   if (!handsOut) return tellWhatCouldBe(turn);
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
-  if (isMailRequest(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
+  if (isMailRequest(typedText) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
     return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
   } catch (error) {
@@ -58,9 +58,9 @@ async function mailAnswer(
 }
 
 async function fileOfAnswer(handsOut: ExportableAnswer, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   if (handsOut.kind === 'voucher') return handOutVoucher(turn);
-  const named = exportFormatFromText(words);
+  const named = exportFormatFromText(typedText);
   const after = (
     { message, exported, suggestions }: AssistantActionResult,
     next: ExportableAnswer,
@@ -72,21 +72,21 @@ async function fileOfAnswer(handsOut: ExportableAnswer, turn: Turn): Promise<Ass
   });
   if (handsOut.kind !== 'rows') {
     const file = buildFileAction(handsOut, named ?? readFileFormat(handsOut));
-    return file && after(await runAssistantAction(file, { ...options, userText: words }), file);
+    return file && after(await runAssistantAction(file, { ...options, userText: typedText }), file);
   }
   const { lastDataSnapshot: snapshot } = session;
   if (!snapshot) return null;
   const format = named ?? handsOut.format ?? 'pdf';
   const share = () => exportAssistantDataSnapshot(snapshot, format);
-  const shared = await (wantsWhatsAppShareFromText(words) ? withWhatsAppShareTarget(share) : share());
+  const shared = await (wantsWhatsAppShareFromText(typedText) ? withWhatsAppShareTarget(share) : share());
   return after(shared, { kind: 'rows', format });
 }
 
 async function handOutVoucher(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words } = turn;
-  const asked = { ...turn, typedText: `Export voucher ${reportFormatFromText(words)}` };
+  const { typedText } = turn;
+  const asked = { ...turn, typedText: `Export voucher ${reportFormatFromText(typedText)}` };
   const share = async () => (await exportPersonalVoucher(asked)) ?? exportTransferVoucher(asked);
-  return wantsWhatsAppShareFromText(words) ? withWhatsAppShareTarget(share) : share();
+  return wantsWhatsAppShareFromText(typedText) ? withWhatsAppShareTarget(share) : share();
 }
 
 /** Lets the user export the same voucher again. */

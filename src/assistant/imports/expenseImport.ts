@@ -67,9 +67,9 @@ const ADDS = /^(?:ongeza|add)\s+(?:na|pia|also|ya|za|ile|the)\b/i;
 /**
  * While the review is on screen, a message about one of its lines is for the import, even if we don't understand it.
  */
-function isAboutLine(open: ExpenseImportSession, { typedText: words, session }: Turn): boolean {
-  const isOther = isQuestionMessage(words) || beginsWithCommand(words) || session.isSummaryPast;
-  return !isOther && (mentionsImportLine(words, open) || ADDS.test(words));
+function isAboutLine(open: ExpenseImportSession, { typedText, session }: Turn): boolean {
+  const isOther = isQuestionMessage(typedText) || beginsWithCommand(typedText) || session.isSummaryPast;
+  return !isOther && (mentionsImportLine(typedText, open) || ADDS.test(typedText));
 }
 
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
@@ -138,32 +138,38 @@ export const expenseImport: FileConversation = {
   async answer(said) {
     const open = readExpenseImport(said.session);
     const turn = removeNoBeforeCommand(said, (rest) => open !== null && isMeant(open, rest));
-    const { typedText: words, session, options } = turn;
+    const { typedText, session, options } = turn;
     const refusal = missingPermissionMessage(turn, MODULES, TEXTS);
     if (!open) {
-      if (!isExpenseImportStart(words)) return null;
+      if (!isExpenseImportStart(typedText)) return null;
       return { message: refusal ?? HOW_TO, session, suggestions: ['Diesel expense', 'Expense file', 'Unaweza nini?'] };
     }
     // If another preview was shown since, a yes or no is for that preview.
-    if (readYesOrNo(words) !== null && session.pendingAction) return null;
-    const topup = isMeant(open, turn) ? null : readTopupCommand(words, open);
+    if (readYesOrNo(typedText) !== null && session.pendingAction) return null;
+    const topup = isMeant(open, turn) ? null : readTopupCommand(typedText, open);
     if (topup) return supplierTopupConversation.answer(createTurn(topup, session, options));
-    const told = isMeant(open, turn) ? null : tellOf(open, words);
+    const told = isMeant(open, turn) ? null : tellOf(open, typedText);
     if (told) return { message: told, session, suggestions: expenseImportSuggestions(open) };
     if (!isMeant(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
-    if (readFileCommands(words, open)?.length === 0 && !isBulkPostIntent(words) && !isReturnToImport(words, open)) {
+    if (
+      readFileCommands(typedText, open)?.length === 0 &&
+      !isBulkPostIntent(typedText) &&
+      !isReturnToImport(typedText, open)
+    ) {
       const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona gharama zitakazorekodiwa.`;
       return { message, session: { ...session, isSummaryPast: true }, suggestions: expenseImportSuggestions(open) };
     }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const isOfAll = isTotalQuestion(words) || (isReturnToImport(words, open) && !readFileCommands(words, open)?.length);
-    const isOfSeveral = readFileCommands(words, open) !== null || splitLineCommands(words, open).every(isLineCommand);
-    const asked = isOfAll ? POST_ALL_COMMAND : isOfSeveral ? words : convertToLineCommand(words, open);
+    const isOfAll =
+      isTotalQuestion(typedText) || (isReturnToImport(typedText, open) && !readFileCommands(typedText, open)?.length);
+    const isOfSeveral =
+      readFileCommands(typedText, open) !== null || splitLineCommands(typedText, open).every(isLineCommand);
+    const asked = isOfAll ? POST_ALL_COMMAND : isOfSeveral ? typedText : convertToLineCommand(typedText, open);
     // "Post zote isipokuwa parking" (post all except parking) isn't a yes.
-    const isYes = (isPostAllIntent(words) && !LIMITING_WORDS.test(words)) || ONLY_POST.test(words);
+    const isYes = (isPostAllIntent(typedText) && !LIMITING_WORDS.test(typedText)) || ONLY_POST.test(typedText);
     const command = isSummedUp && isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.saveSession?.(withExpenseImport(session, now)),

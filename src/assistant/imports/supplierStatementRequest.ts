@@ -34,11 +34,8 @@ export function readStatementSupplier(text: string): string {
 }
 
 /** Explains how to upload a statement, if the user asks for one without a file. */
-export async function askForSupplierStatement({
-  typedText: words,
-  session,
-}: Turn): Promise<AssistantTurnResult | null> {
-  if (!isSupplierStatementImportCommand(words)) return null;
+export async function askForSupplierStatement({ typedText, session }: Turn): Promise<AssistantTurnResult | null> {
+  if (!isSupplierStatementImportCommand(typedText)) return null;
   return {
     message:
       'Pakia supplier statement (Excel/PDF/picha) hapa chini. Nitalinganisha na expenses za mfumo — sema jina la ' +

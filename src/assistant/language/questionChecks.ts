@@ -137,15 +137,15 @@ const SPENT_ON =
 
 /** Whether the user only wants to see records or get a file: "fungua cash withdraws" (open). */
 export function isRecordViewRequest({
-  normalizedText: text,
-  typedText: words,
+  normalizedText,
+  typedText,
 }: {
   readonly normalizedText: string;
   readonly typedText: string;
 }): boolean {
   return (
-    (LOOKS.test(text) && !OPENS_NEW.test(words)) ||
-    (WANTS_FILE.test(words) && !BEGINS_WITH_AMOUNT.test(words) && !SPENT_ON.test(words))
+    (LOOKS.test(normalizedText) && !OPENS_NEW.test(typedText)) ||
+    (WANTS_FILE.test(typedText) && !BEGINS_WITH_AMOUNT.test(typedText) && !SPENT_ON.test(typedText))
   );
 }
 

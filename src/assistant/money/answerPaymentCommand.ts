@@ -119,10 +119,10 @@ async function refuseOrder(
   return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? referToModule(elsewhere, turn);
 }
 
-function refuseBelowZero({ rest }: MoneyOrder, { typedText: words, session }: Turn): AssistantTurnResult | null {
+function refuseBelowZero({ rest }: MoneyOrder, { typedText, session }: Turn): AssistantTurnResult | null {
   const isBelowZero = BELOW_ZERO.test(rest) && readMentionedAmounts(rest).every(({ value }) => value === null);
   if (!isBelowZero || !hasMoneyVerb(rest)) return null;
-  const meant = words.replace(BELOW_ZERO, '');
+  const meant = typedText.replace(BELOW_ZERO, '');
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
 
@@ -167,7 +167,7 @@ async function answerUnclear(
   others: OtherRequests,
 ): Promise<AssistantTurnResult | null> {
   const { turn, rest, isWhole } = order;
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const parties = readCommandParts(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
     isAboutTruck(rest, parties) &&
@@ -183,12 +183,12 @@ async function answerUnclear(
   );
   if (!mayBook) return { message: NO_RIGHT.refusal, session };
   if (isOfTrip) return referToModule('expenses', turn);
-  const isMoved = hasMoneyVerb(words) && findNameRanges(words, await knownNames(turn)).length > 0;
+  const isMoved = hasMoneyVerb(typedText) && findNameRanges(typedText, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
   // While a draft is open, an incomplete order is a reply to it.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
-  if (COMPARISON_WORDS.test(words)) return null;
+  if (COMPARISON_WORDS.test(typedText)) return null;
   return (await asBareCost(order)) ?? { message: PAYMENT_KIND_QUESTION, session, suggestions: KINDS };
 }
 

@@ -70,15 +70,12 @@ export const STARTS_WITH_CONDITION =
 const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
 
 /** Does the message tell an amount or a paid invoice, without asking for records? */
-export function isPaymentMessage({
-  typedText: words,
-  normalizedText: text,
-}: Pick<Turn, 'typedText' | 'normalizedText'>): boolean {
-  const { rest } = readNote(standardizeMoneyWords(words));
+export function isPaymentMessage({ typedText, normalizedText }: Pick<Turn, 'typedText' | 'normalizedText'>): boolean {
+  const { rest } = readNote(standardizeMoneyWords(typedText));
   const isAsking =
-    isQuestionMessage(words) ||
+    isQuestionMessage(typedText) ||
     LISTS.test(rest) ||
-    isRecordViewRequest({ typedText: words, normalizedText: text }) ||
+    isRecordViewRequest({ typedText: typedText, normalizedText: normalizedText }) ||
     (COMPARISON_WORDS.test(rest) && !STARTS_WITH_CONDITION.test(rest));
   return !isAsking && (mentionsAmount(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
 }

@@ -39,13 +39,13 @@ const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/
 
 /** Finds the waiting requests that a reply names. Only names and invoices that occur in no other request count. */
 export async function findMentionedRequests(later: readonly string[], turn: Turn): Promise<MentionedRequests | null> {
-  const { typedText: words, session } = turn;
-  if (later.length === 0 || isQuestionMessage(words) || readNote(words).note !== null) return null;
+  const { typedText, session } = turn;
+  if (later.length === 0 || isQuestionMessage(typedText) || readNote(typedText).note !== null) return null;
   // A plain yes names nobody, so the lists aren't loaded.
-  const names = readYesOrNo(words) === 'yes' ? null : await loadPartyNames(turn).catch(() => null);
+  const names = readYesOrNo(typedText) === 'yes' ? null : await loadPartyNames(turn).catch(() => null);
   if (!names) return null;
   const partiesIn = (text: string) => readCommandParts(text, names).flatMap(({ party }) => party ?? []);
-  const isOut = SAYS_WHO_NOT.test(words) && !readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const isOut = SAYS_WHO_NOT.test(typedText) && !readMentionedAmounts(typedText).some(({ isDoubtful }) => !isDoubtful);
   const invoicesIn = (text: string) => findAllInvoiceReferences(text).map(normalizeAssistantText);
   /** To leave somebody out, one word of the name is enough. */
   const signsOf = (text: string) => [
@@ -55,7 +55,7 @@ export async function findMentionedRequests(later: readonly string[], turn: Turn
       return sorts.join() === 'account' ? [] : name.toLowerCase();
     }),
   ];
-  const said = [...(isOut ? wordsOf(words) : []), ...signsOf(words)];
+  const said = [...(isOut ? wordsOf(typedText) : []), ...signsOf(typedText)];
   const drafts = findOpenDraftSlots(session).map((slot) => session[slot] ?? {});
   const ofOpen = drafts.flatMap((draft) =>
     Object.values(draft).flatMap((value) => {
@@ -74,10 +74,10 @@ export async function findMentionedRequests(later: readonly string[], turn: Turn
     ].filter((word) => word.length > 2 && !later.flatMap(signsOf).includes(word)),
   );
   const namesOpen = own.some((word) => said.includes(word));
-  const isOpenOut = namesOpen && DROPS.test(words);
+  const isOpenOut = namesOpen && DROPS.test(typedText);
   const isClear = namesOpen ? isOpenOut && requests.length === 0 : requests.length > 0;
-  if (PUTS_IN_PLACE.test(words) && (namesOpen || !isOut)) return null;
+  if (PUTS_IN_PLACE.test(typedText) && (namesOpen || !isOut)) return null;
   if (isOut && isClear) return { requests, isOut, isOpenOut };
-  const isWaiting = findSlotAwaitingConfirmation(session) !== null && readReplyOpening(words).answer !== 'yes';
+  const isWaiting = findSlotAwaitingConfirmation(session) !== null && readReplyOpening(typedText).answer !== 'yes';
   return requests.length > 0 && isWaiting ? { requests, isOut: false, isOpenOut: false } : null;
 }

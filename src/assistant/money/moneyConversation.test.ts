@@ -27,11 +27,11 @@ const fees = createMoneyConversation<Draft>({
     trucks: Array.isArray(trucks) ? trucks.map(String) : [],
     each: Number(each) || undefined,
   }),
-  starts: ({ typedText: words }) => words.startsWith('fees'),
-  start: ({ typedText: words }) => ({ trucks: words.split(' ').slice(1) }),
-  merge: (draft, { typedText: words }) => ({ ...draft, each: Number(/\d+/.exec(words)?.[0]) || draft.each }),
-  own: async (draft, { typedText: words }) => {
-    const [, truck] = /^iondoe (.+)/.exec(words) ?? [];
+  starts: ({ typedText }) => typedText.startsWith('fees'),
+  start: ({ typedText }) => ({ trucks: typedText.split(' ').slice(1) }),
+  merge: (draft, { typedText }) => ({ ...draft, each: Number(/\d+/.exec(typedText)?.[0]) || draft.each }),
+  own: async (draft, { typedText }) => {
+    const [, truck] = /^iondoe (.+)/.exec(typedText) ?? [];
     if (!truck) return null;
     const trucks = draft.trucks.filter((each) => each !== truck);
     return trucks.length < draft.trucks.length ? { draft: { ...draft, trucks } } : { draft, message: `No ${truck}.` };

@@ -133,8 +133,8 @@ export function createMoneyConversation<Draft extends JsonRecord>(
     return asked === UNKNOWN_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
-  function changes({ typedText: words, session }: Turn): boolean {
-    const { rest } = readReplyOpening(words);
+  function changes({ typedText, session }: Turn): boolean {
+    const { rest } = readReplyOpening(typedText);
     const reply = collapseWhitespace(removeChangeWord(rest));
     const open = kind.adjusts && openIn(session);
     if (open && [reply, rest].some((each) => kind.adjusts?.(open.draft, each))) return true;
@@ -143,7 +143,7 @@ export function createMoneyConversation<Draft extends JsonRecord>(
       isChange ||
       isDeleteNoteRequest(reply) ||
       isNoteRequest(reply) ||
-      isAmountChange(words) ||
+      isAmountChange(typedText) ||
       mentionsAmountShare(reply) ||
       alone?.test(reply.replace(/[.!]+$/, '')) === true
     );
@@ -182,11 +182,11 @@ export function createMoneyConversation<Draft extends JsonRecord>(
     belongsToDraft(_, asked) {
       const turn = reworded(asked, standardizeMoneyWords);
       const open = openIn(turn.session);
-      const { typedText: words } = turn;
+      const { typedText } = turn;
       if (!open) return false;
-      if (words === '' || readYesOrNo(words) !== null || changes(turn)) return true;
-      const { answer: says, rest } = readReplyOpening(words);
-      if (says && !beginsWithCommand(rest)) return true;
+      if (typedText === '' || readYesOrNo(typedText) !== null || changes(turn)) return true;
+      const { answer, rest } = readReplyOpening(typedText);
+      if (answer && !beginsWithCommand(rest)) return true;
       return answersQuestion(open, turn);
     },
     async takes(asked) {

@@ -215,10 +215,10 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
     { turn, left, found }: DraftReading<Draft>,
     { mayBeNoted, isDenying, names, parties }: OfWords,
   ): readonly string[] {
-    const { typedText: words } = turn;
-    const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
-    const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
-      (text) => /\p{L}/u.test(text) && words.includes(text),
+    const { typedText } = turn;
+    const unknown = found.errors.flatMap((error) => quotedIn(error, typedText) ?? []);
+    const unclear = [...left.map(({ text }) => nameAround(text, typedText, names)), ...unknown].filter(
+      (text) => /\p{L}/u.test(text) && typedText.includes(text),
     );
     const free = isDenying ? FREE_LABELS.filter((label) => kind.changeWords.includes(label)) : [];
     const tried = [...labels, ...free];
@@ -231,14 +231,14 @@ export function createMoneyTextReader<Draft extends JsonRecord>(
             base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${escapeRegExp(text)}`), `${label} ${text}`),
           ),
       ]);
-    const { meant, denied } = readCorrection(words);
+    const { meant, denied } = readCorrection(typedText);
     // With two amounts, we can't tell which name belongs to which.
     const isOfOne = !found.draft.untaken;
-    const noted = mayBeNoted && isOfOne ? withEndNoted(words, names) : '';
+    const noted = mayBeNoted && isOfOne ? withEndNoted(typedText, names) : '';
     return [
       // "Esther Swai 50000 CRDB ada ya shule" (school fees) needs labels and a note.
-      ...new Set([...(denied ? [meant] : []), noted, ...labelled(words), ...(noted ? labelled(noted) : [])]),
-    ].flatMap((each) => (each && each !== words && !notesOthers(each, words, { names, parties }) ? each : []));
+      ...new Set([...(denied ? [meant] : []), noted, ...labelled(typedText), ...(noted ? labelled(noted) : [])]),
+    ].flatMap((each) => (each && each !== typedText && !notesOthers(each, typedText, { names, parties }) ? each : []));
   }
 
   const isRefused = ({ turn, found }: DraftReading<Draft>) =>

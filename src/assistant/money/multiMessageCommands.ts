@@ -72,13 +72,13 @@ export async function answerChangedPaymentKind(
   turn: Turn,
   stages: readonly MoneyStage[],
 ): Promise<AssistantTurnResult | null> {
-  const { session, typedText: words } = turn;
+  const { session, typedText } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
-  if (!open || !words || isQuestionMessage(words) || readYesOrNo(words) !== null) return null;
+  if (!open || !typedText || isQuestionMessage(typedText) || readYesOrNo(typedText) !== null) return null;
   // This works only right after the order. Later, changes to the draft would be lost.
   const [order = ''] = saidBefore(turn);
   if (!mentionsAmount(order) || !(await namesOnlyKind(turn))) return null;
-  const whole = `${order}, ${readCorrection(words).meant}`;
+  const whole = `${order}, ${readCorrection(typedText).meant}`;
   const answered = await answerRecognizedCommand({ ...turn, typedText: whole, normalizedText: whole }, stages, {
     isWhole: true,
   });

@@ -38,20 +38,25 @@ export async function queueAdditionalCommand(
   turn: Turn,
   stages: readonly MoneyStage[],
 ): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   const isWaiting = open !== undefined && findSlotAwaitingConfirmation(session) === open.conversation.slot;
   // If a batch or a statement has opened this draft, it decides what comes next.
-  if (!isWaiting || findOpenDraftSlots(session).length > 1 || !isAdditionalCommand(words) || isQuestionMessage(words))
+  if (
+    !isWaiting ||
+    findOpenDraftSlots(session).length > 1 ||
+    !isAdditionalCommand(typedText) ||
+    isQuestionMessage(typedText)
+  )
     return null;
   const { slot } = open.conversation;
   // These trucks join the open cost.
-  if (slot === 'monthlyExpenseDraft' && readAddedTrucks(words).length > 0) return null;
+  if (slot === 'monthlyExpenseDraft' && readAddedTrucks(typedText).length > 0) return null;
   const draft = session[slot] ?? {};
-  const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
+  const isPaid = slot === 'invoicePaymentDraft' && paysOther(typedText, draft.invoiceNumber);
   const isAdded =
-    slot !== 'invoicePaymentDraft' && (isAdditionalAmount(words) || (await paysSomebodyElse(turn, draft)));
-  const order = isPaid ? await withDraftAccount(draft, turn) : isAdded ? words : removeJoiningWords(words);
+    slot !== 'invoicePaymentDraft' && (isAdditionalAmount(typedText) || (await paysSomebodyElse(turn, draft)));
+  const order = isPaid ? await withDraftAccount(draft, turn) : isAdded ? typedText : removeJoiningWords(typedText);
   const alone = { ...turn, typedText: order, normalizedText: order, session: suspendDrafts(session).session };
   if (!isPaid && !isAdded && !(await answerRecognizedCommand(alone, stages, { isWhole: true }))) return null;
   const next = await open.conversation.answer({ ...turn, typedText: '', normalizedText: '' });

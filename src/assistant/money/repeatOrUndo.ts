@@ -69,10 +69,10 @@ const ASKS_WHETHER =
 /** The same cost for another month: "na ile ya mwezi wa 8" (and the one for August). */
 const OF_MONTH_TOO =
   /^(?:na|and|pia|also)\s+(?:(?:ile|hiyo|that|the one|one)\s+)?(?:[yz]a|of|for)\s+\p{L}+(?:\s+\S+){0,2}$/iu;
-const isOfMonthToo = ({ typedText: words, session }: Turn) =>
+const isOfMonthToo = ({ typedText, session }: Turn) =>
   session.lastOrder?.slot === 'monthlyExpenseDraft' &&
-  OF_MONTH_TOO.test(words.trim()) &&
-  readMonthNumber(words) !== null;
+  OF_MONTH_TOO.test(typedText.trim()) &&
+  readMonthNumber(typedText) !== null;
 
 /** The same for another truck or invoice: "HL-0321 pia" (HL-0321 too). */
 const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
@@ -84,17 +84,17 @@ const FOR_OTHER_TOO: Partial<Record<string, RegExp>> = {
 /** "Na 876 DGX" (and 876 DGX) orders the same only right after a booking. Later, it may ask where that truck is. */
 const NEXT_TRUCK =
   /^(?:na|and|pia|also|kisha|halafu)\s+(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3}\s?[a-z]{3}(?:\s+(?:pia|nayo|too|also|as well))?[\s.!]*$/i;
-function isForOtherToo({ typedText: words, session }: Turn): boolean {
+function isForOtherToo({ typedText, session }: Turn): boolean {
   const { slot = '', isNew = false } = session.lastOrder ?? {};
   const isNextTruck =
-    isNew && slot === 'monthlyExpenseDraft' && NEXT_TRUCK.test(words.trim()) && !mentionsAmount(words);
-  return (isNextTruck || FOR_OTHER_TOO[slot]?.test(words.trim()) === true) && !hasOpenDraftOrAction(session);
+    isNew && slot === 'monthlyExpenseDraft' && NEXT_TRUCK.test(typedText.trim()) && !mentionsAmount(typedText);
+  return (isNextTruck || FOR_OTHER_TOO[slot]?.test(typedText.trim()) === true) && !hasOpenDraftOrAction(session);
 }
 
 /** The same for somebody else, right after a booking: "Gurudumu pia" (Gurudumu too). */
 const SOMEBODY_TOO = /^(?:na\s+|and\s+)?\p{L}+(?:\s+\p{L}+){0,2}\s+(?:pia|nao|naye|too|also|as well)\W*$/iu;
-const isForSomebodyToo = ({ typedText: words, session }: Turn) =>
-  session.lastOrder?.isNew === true && SOMEBODY_TOO.test(words.trim()) && !hasOpenDraftOrAction(session);
+const isForSomebodyToo = ({ typedText, session }: Turn) =>
+  session.lastOrder?.isNew === true && SOMEBODY_TOO.test(typedText.trim()) && !hasOpenDraftOrAction(session);
 
 const asksAgain = (turn: Turn) =>
   (turn.session.lastOrder !== null && SAME.test(turn.typedText)) ||
@@ -103,18 +103,18 @@ const asksAgain = (turn: Turn) =>
   isForOtherToo(turn) ||
   goesOnWithCost(turn);
 
-function moduleTakenBack({ typedText: words, session }: Turn): ModuleId | undefined {
-  const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
-  const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
+function moduleTakenBack({ typedText, session }: Turn): ModuleId | undefined {
+  const told = TAKES_BACK.test(typedText) || WRONG.test(typedText) ? recordIn(typedText, TOLD) : undefined;
+  const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(typedText)) ? recordIn(typedText) : undefined);
   return (
-    named ?? (UNDOES_LAST.test(words.trim()) && !hasOpenDraftOrAction(session) ? moduleOfLast(session) : undefined)
+    named ?? (UNDOES_LAST.test(typedText.trim()) && !hasOpenDraftOrAction(session) ? moduleOfLast(session) : undefined)
   );
 }
 
 /** Answers "imerekodiwa?" (has it been recorded?). */
-export function answerBookingStatus({ typedText: words, session }: Turn): AssistantTurnResult | null {
+export function answerBookingStatus({ typedText, session }: Turn): AssistantTurnResult | null {
   const [newest] = session.auditTrail;
-  if (!session.lastOrder || !newest || !ASKS_WHETHER.test(words.trim())) return null;
+  if (!session.lastOrder || !newest || !ASKS_WHETHER.test(typedText.trim())) return null;
   return { message: `Ndiyo, imerekodiwa: ${newest.command}.`, session };
 }
 
@@ -135,8 +135,8 @@ const SAME_THING =
 const OF_THE_SAME =
   /^(?:(?:weka|lipa|ongeza|add|pay)\s+)?(?:na|and|pia|also|plus|kisha|halafu|then)\s+(?:(?:ile|hiyo|that|the one)\s+)?(?:[yl]a|of|for)\s+(?=(?:(?:gari|lori|truck)\s+)?(?:T\s?)?\d{3})/i;
 /** Does the message order the cost that was just booked for another truck? */
-const goesOnWithCost = ({ typedText: words, session: { lastOrder } }: Turn) =>
-  lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(words.trim());
+const goesOnWithCost = ({ typedText, session: { lastOrder } }: Turn) =>
+  lastOrder?.slot === 'monthlyExpenseDraft' && lastOrder.isNew && OF_THE_SAME.test(typedText.trim());
 
 /** Repeats the last order with the changes that the message names. Null if the message doesn't refer to that order. */
 export async function repeatLastCommand(

@@ -65,12 +65,12 @@ function spokenOfLast({ session }: Turn): JsonRecord | undefined {
 
 const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
 /** After a paid cost, "na deni la weighbridge" (and the weighbridge debt) asks to pay another one. */
-function withVerb({ typedText: words, session: { lastOrder } }: Turn): string {
+function withVerb({ typedText, session: { lastOrder } }: Turn): string {
   const isPaid = lastOrder?.isNew === true && lastOrder.draft.mode === 'pay';
-  const isCost = mentionsFixedCost(words) || /\bdeni\b/i.test(words);
-  return isPaid && isCost && GOES_ON.test(words) && platesIn(words).length > 0
-    ? words.replace(GOES_ON, 'lipa ')
-    : words;
+  const isCost = mentionsFixedCost(typedText) || /\bdeni\b/i.test(typedText);
+  return isPaid && isCost && GOES_ON.test(typedText) && platesIn(typedText).length > 0
+    ? typedText.replace(GOES_ON, 'lipa ')
+    : typedText;
 }
 
 /** Replaces phrases such as "mmiliki huyo huyo" (the same owner) by the name. */

@@ -139,10 +139,10 @@ export function isOnlyCancellation(words: string): boolean {
 /** Whether a reply is only a yes or a no. Null if it says anything else. */
 export function readYesOrNo(words: string): 'yes' | 'no' | null {
   if (mentionsCancellation(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
-  const { answer: says, rest } = readReplyOpening(words);
+  const { answer, rest } = readReplyOpening(words);
   // "Subiri, ghairi" (wait, cancel) means no.
-  if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
+  if (answer === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';
   if (isOnlyCancellation(rest)) return 'no';
-  return (says === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
+  return (answer === 'yes' || GOES_ON.test(rest)) && ONLY_YES.test(rest) ? 'yes' : null;
 }

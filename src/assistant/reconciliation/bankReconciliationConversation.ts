@@ -45,7 +45,7 @@ const HAND_OVER =
   'Pakia bank statement (Excel/PDF) hapa chini. Andika benk — mfano "Bank reconciliation NMB" au "Linganisha benk CRDB".';
 
 /** Answers a question about the open statement. Null if it's about something else. */
-function tellOf({ typedText: words, session: { bankReconDraft: draft } }: Turn): string | null {
+function tellOf({ typedText, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
   const { uploadedLines, findings, accountLabel, currency } = draft;
   const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
@@ -54,7 +54,7 @@ function tellOf({ typedText: words, session: { bankReconDraft: draft } }: Turn):
     return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
   };
   const closing = closingBalanceFromUpload(uploadedLines);
-  return answerFromFile(words, {
+  return answerFromFile(typedText, {
     title: `statement ya ${accountLabel}`,
     // Nothing else was discussed since.
     isSpokenOf: draft.awaitingConfirmation,
@@ -67,10 +67,10 @@ function tellOf({ typedText: words, session: { bankReconDraft: draft } }: Turn):
 }
 
 /** "Ndio, post zote" (yes, post all) confirms the list above it. */
-function isOfSummary({ typedText: words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
+function isOfSummary({ typedText, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
   const proposal = isReconDraft(draft) ? draft.proposal : undefined;
   const isWhole = proposal?.areAll === true && !proposal.areSome;
-  return proposal !== undefined && !isSummaryPast && (isWhole || readYesOrNo(words) === 'yes');
+  return proposal !== undefined && !isSummaryPast && (isWhole || readYesOrNo(typedText) === 'yes');
 }
 
 /** "Mstari wa Mkuki" (the Mkuki line) names a line by a word in its text. */
@@ -126,8 +126,8 @@ interface Parts {
 const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it was)\s.+)$/i;
 
 /** "Irudishe ya cash, ni posho" (bring back the cash one, it's an allowance) restores a line and explains it. */
-function backWithWords({ typedText: words, session: { bankReconDraft: draft } }: Turn): Parts | null {
-  const [, first = '', more = ''] = SAYS_MORE.exec(words) ?? [];
+function backWithWords({ typedText, session: { bankReconDraft: draft } }: Turn): Parts | null {
+  const [, first = '', more = ''] = SAYS_MORE.exec(typedText) ?? [];
   const back = isReconDraft(draft) && first ? readRestoreCommand(first, draft) : null;
   const line = back && readLineToRestore(back);
   return back && line ? { said: [back, `mstari ${line} ${more}`], unknown: [], isOrder: false } : null;
@@ -135,15 +135,15 @@ function backWithWords({ typedText: words, session: { bankReconDraft: draft } }:
 
 /** "Weka zote, ya Fundi iache" (post all, leave out the Fundi one) is about all lines and about one of them. */
 function partsOf(turn: Turn): Parts | null {
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const back = backWithWords(turn);
   if (back) return back;
-  const exception = isReconDraft(session.bankReconDraft) && findUnknownException(words, session.bankReconDraft);
+  const exception = isReconDraft(session.bankReconDraft) && findUnknownException(typedText, session.bankReconDraft);
   if (exception) return { said: [], unknown: [exception], isOrder: true };
-  const clauses = words.split(CLAUSES).filter((clause) => clause.trim());
+  const clauses = typedText.split(CLAUSES).filter((clause) => clause.trim());
   const others = clauses.filter((clause) => !isPostAllMissingCommand(clause));
-  const isOrder = others.length < clauses.length && others.length > 0 && !isPostAllMissingCommand(words);
-  if (!isOrder || !isReconDraft(session.bankReconDraft) || isQuestionMessage(words)) return null;
+  const isOrder = others.length < clauses.length && others.length > 0 && !isPostAllMissingCommand(typedText);
+  if (!isOrder || !isReconDraft(session.bankReconDraft) || isQuestionMessage(typedText)) return null;
   const told = others
     .filter((clause) => !SAYS_RIGHT.test(clause))
     .map((clause) => ({ clause, command: numbered({ ...turn, typedText: clause }).typedText }));
@@ -178,22 +178,22 @@ async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promi
 }
 
 /** Asks which line is meant, if the words don't fit exactly one open line. */
-function askWhich({ typedText: words, session: { bankReconDraft: draft } }: Turn) {
+function askWhich({ typedText, session: { bankReconDraft: draft } }: Turn) {
   const isOther =
-    !isReconDraft(draft) || isLineQuestion(words) || splitLineFix(words) || isReconciliationFollowUp(words);
-  return isOther ? null : askWhichLine(words, draft);
+    !isReconDraft(draft) || isLineQuestion(typedText) || splitLineFix(typedText) || isReconciliationFollowUp(typedText);
+  return isOther ? null : askWhichLine(typedText, draft);
 }
 
-function isOwn({ typedText: words, session }: Turn): boolean {
+function isOwn({ typedText, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
-  const isAnswer = typeof asked === 'number' && isLineExplanation(words);
+  const isAnswer = typeof asked === 'number' && isLineExplanation(typedText);
   return (
     isAnswer ||
-    (isReconDraft(session.bankReconDraft) && readSupplierTopupRate(words, session.bankReconDraft) !== null) ||
-    mentionsReconciliationSide(words) ||
-    isCancelText(words) ||
-    readYesOrNo(words) !== null ||
-    isReconciliationFollowUp(words)
+    (isReconDraft(session.bankReconDraft) && readSupplierTopupRate(typedText, session.bankReconDraft) !== null) ||
+    mentionsReconciliationSide(typedText) ||
+    isCancelText(typedText) ||
+    readYesOrNo(typedText) !== null ||
+    isReconciliationFollowUp(typedText)
   );
 }
 
@@ -202,11 +202,11 @@ const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 export const bankReconciliationConversation: FileConversation = {
   belongsToDraft: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
-  isCommandForAll: ({ typedText: words, session: { bankReconDraft: draft } }) =>
+  isCommandForAll: ({ typedText, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&
     // A yes or no right after a summary is about this summary.
-    ((draft.proposal !== undefined && readYesOrNo(words) !== null) ||
-      (draft.inHand !== undefined && NAMES_ALL.test(words) && isPostAllMissingCommand(words))),
+    ((draft.proposal !== undefined && readYesOrNo(typedText) !== null) ||
+      (draft.inHand !== undefined && NAMES_ALL.test(typedText) && isPostAllMissingCommand(typedText))),
   async answer(said) {
     const parts = partsOf(said);
     if (parts) return answerParts(parts, said);

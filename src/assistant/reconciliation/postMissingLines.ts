@@ -242,9 +242,9 @@ export async function postCharges(
   turn: Turn,
   proposal?: Proposal,
 ): Promise<AssistantTurnResult> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const held = { ...session, bankReconDraft: draft };
-  if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
+  if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(typedText)) {
     const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
     const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: 'post bank charges' } };
     return { message, session: asking, suggestions: GRANT_PERMISSION_SUGGESTIONS };
@@ -259,8 +259,8 @@ export async function postCharges(
   const texts = [...formatPostedLines(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
   const said = (texts.join('\n') || 'Hakuna bank charges za kupost.') + note;
   const isCutOff = cutOff !== '' || countPosted(lines, 'unknown') > 0;
-  if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {
-    const rest = await postMissingLines(words, left, { ...turn, session: next });
+  if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(typedText)) {
+    const rest = await postMissingLines(typedText, left, { ...turn, session: next });
     return { ...rest, message: joinReplies(said, rest.message) };
   }
   if (reviewableFindings(left.findings).length === 0) {

@@ -10,8 +10,9 @@ const OF_A_STATEMENT = createPhraseRegex(
 );
 
 export function isReconciliationStart(turn: Turn): boolean {
-  const { typedText: words, normalizedText: text } = turn;
-  if (isQuestionMessage(words)) return false;
-  if ([words, text].some((said) => isBankReconciliationCommand(said) || isAutonomousPostGrant(said))) return true;
+  const { typedText, normalizedText } = turn;
+  if (isQuestionMessage(typedText)) return false;
+  if ([typedText, normalizedText].some((said) => isBankReconciliationCommand(said) || isAutonomousPostGrant(said)))
+    return true;
   return mentionsPhrase(turn, OF_A_STATEMENT) && !isRecordViewRequest(turn);
 }

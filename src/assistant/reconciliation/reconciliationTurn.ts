@@ -131,12 +131,12 @@ function withLineBack(draft: BankReconDraft): BankReconDraft {
 
 /** Answers every message while a reconciliation is open. */
 export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const open = draftIn(turn);
   if (!open) return null;
   // A yes only confirms a summary that comes right before it.
   const { proposal, askedLine, orderedFirst, ...draft } = open;
-  const command = resolvePrimaryBankReconCommand(words);
+  const command = resolvePrimaryBankReconCommand(typedText);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
   const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
@@ -151,18 +151,19 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return { ...again, message: joinReplies(told.message.split('\n')[0] ?? '', again.message) };
   };
 
-  if (endsWork(command, askedLine !== undefined) && !splitLineFix(words))
+  if (endsWork(command, askedLine !== undefined) && !splitLineFix(typedText))
     return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
   const refusal = missingPermissionMessage(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return say(refusal);
-  const answer = askedLine && isLineExplanation(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
+  const answer =
+    askedLine && isLineExplanation(typedText) && parseBankReconLineFixCommand(`mstari ${askedLine} ${typedText}`);
   if (answer) return explain(fixLine(answer, draft, turn));
   const isGrant = isAutonomousPostGrant(command);
   const isLeave =
-    orderedFirst !== undefined && (isGrant ? readCommandAfterGrant(words) === '' : readYesOrNo(command) === 'yes');
+    orderedFirst !== undefined && (isGrant ? readCommandAfterGrant(typedText) === '' : readYesOrNo(command) === 'yes');
   if (isGrant || isLeave) {
     const granted = acknowledge(draft, turn);
-    const order = isLeave ? orderedFirst : readCommandAfterGrant(words);
+    const order = isLeave ? orderedFirst : readCommandAfterGrant(typedText);
     const allowed = { ...turn, typedText: order, session: granted.session };
     const done =
       isLeave && proposal
@@ -177,15 +178,15 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
     if (draft.awaitingConfirmation) return propose(draft, turn);
   }
-  if (isPostIdentifiedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
-  const rate = readSupplierTopupRate(words, draft);
+  if (isPostIdentifiedCommand(typedText) && hasNamed(draft)) return proposeNamed(draft, turn);
+  const rate = readSupplierTopupRate(typedText, draft);
   if (rate) return proposePostings({ ...draft, rate }, turn, orderedFirst);
-  const sides = readReconciliationSides(words, unclearNumbers(draft));
+  const sides = readReconciliationSides(typedText, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return explain(fixLines([first, ...others], draft, turn));
-  const [one, ...more] = readSeveralLineFixes(words);
+  const [one, ...more] = readSeveralLineFixes(typedText);
   if (one && more.length > 0) return explain(fixLines([one, ...more], draft, turn));
-  const leftOut = isPostLinesCommand(command, draft) ? readLineExceptions(words) : [];
+  const leftOut = isPostLinesCommand(command, draft) ? readLineExceptions(typedText) : [];
   if (leftOut.length > 0) {
     const keys = numberedFindingKeys(draft).filter((_, at) => !leftOut.includes(at + 1));
     return postMissingLines(command.replace(LINE_EXCEPTIONS, ''), draft, turn, { isCharges: false, lines: keys });
@@ -197,7 +198,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (isBankReconRerunCommand(command)) {
     try {
       const run = await runReconciliation(token, draft);
-      const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft)] : [];
+      const lines = bankReconWantsShowLines(typedText) ? [formatReviewableLines(run.draft)] : [];
       const suggestions = bankReconSuggestions(run.draft);
       return { message: joinReplies(run.report, ...lines), session: holding(run.draft), suggestions };
     } catch (error) {
@@ -211,10 +212,10 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     const asked = holding({ ...draft, awaitingConfirmation: true });
     return { message: formatReviewableLines(draft), session: asked, suggestions: bankReconSuggestions(draft) };
   }
-  const back = readLineToRestore(words);
+  const back = readLineToRestore(typedText);
   if (back) {
     const { draft: next, message } = restoreLeftOutLine(draft, back);
-    const finding = POSTS_IT.test(words) && findNumberedFinding(next, back);
+    const finding = POSTS_IT.test(typedText) && findNumberedFinding(next, back);
     if (finding) {
       const posted = await postMissingLines('ilinganisha salio', next, turn, {
         isCharges: false,
@@ -224,14 +225,14 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     }
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
-  const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g) ?? [];
+  const wanted = POSTS_SOME.exec(typedText)?.[1]?.match(/\d+/g) ?? [];
   const some = wanted.flatMap((number) => findNumberedFinding(draft, Number(number)) ?? []);
   if (some.length > 0) {
     return postMissingLines('ilinganisha salio', draft, turn, { isCharges: false, lines: some.map(findingKey) });
   }
   // "Mstari 2 ni ya nani?" (whose is line 2?) is a question, not an explanation.
-  const fix = isQuestionMessage(words) ? null : parseBankReconLineFixCommand(words);
-  const line = splitLineFix(words);
+  const fix = isQuestionMessage(typedText) ? null : parseBankReconLineFixCommand(typedText);
+  const line = splitLineFix(typedText);
   if (fix) {
     const others = (line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }));
     return explain(fixLines([fix, ...others], draft, turn));
@@ -240,13 +241,13 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     const asking = holding({ ...draft, askedLine: line.lineIndex });
     return { ...askForLineExplanation(draft, line.lineIndex), session: asking };
   }
-  if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
-    const analysis = parsePaymentPaperText(words);
+  if (isPaymentPaperCommand(typedText) || (typedText.length > LONG_TEXT && PAPER_WORDS.test(typedText))) {
+    const analysis = parsePaymentPaperText(typedText);
     const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
     const suggestions = hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'];
     return say(formatPaymentPaperAnalysis(analysis), suggestions);
   }
-  if (isBankReconPostCommand(words)) return postCharges(draft, turn);
+  if (isBankReconPostCommand(typedText)) return postCharges(draft, turn);
   // The menu isn't a question, so a yes to it posts nothing.
   const message = { message: menuOf(draft), suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
@@ -277,21 +278,21 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
 }
 
 async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   if (!isAutonomousPostActive(turn)) {
     const message =
       'Sema kwanza **"Ruhusa yangu"** ili nifute duplicate kwenye akaunti hii ya benk (deposit/withdraw zilizorudiwa).';
     return { message, session: { ...session, bankReconDraft: draft }, suggestions: GRANT_PERMISSION_SUGGESTIONS };
   }
   const cleaned = await cleanDuplicates(options.token ?? '', draft);
-  const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(words);
+  const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(typedText);
   const after = isRerun ? await afterWriting(draft, turn) : { draft, tail: '' };
-  const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft) : '';
+  const lines = bankReconWantsShowLines(typedText) ? formatReviewableLines(after.draft) : '';
   const held = { ...session, bankReconDraft: after.draft };
   return {
     message: joinReplies(...[cleaned.message, after.tail, lines].filter(Boolean)),
     session: cleaned.hasDeleted
-      ? withAuditEntry(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
+      ? withAuditEntry(held, `${typedText} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
       : held,
     suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la QIM?'],
   };

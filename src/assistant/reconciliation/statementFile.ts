@@ -68,7 +68,7 @@ function wordsOfAll(lines: readonly ParsedStatementLine[]): readonly string[] {
   const sides = new Set(lines.map(({ movement }) => movement.is === 'moved' && Math.sign(movement.amount)));
   const [first] = lines;
   if (!first || !sides.has(1) || !sides.has(-1)) return [];
-  return first.text.split(' ').filter((word) => lines.every(({ text: words }) => words.includes(word)));
+  return first.text.split(' ').filter((word) => lines.every(({ text }) => text.includes(word)));
 }
 
 function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: readonly string[]): BankStatement {

@@ -4,14 +4,14 @@ import type { ParsedStatement, ParsedStatementLine } from '@/records/statements/
 import type { BankReconLine } from './reconciliationTypes';
 
 /** The id doesn't contain the amount. So what the user has said still counts when money in becomes money out. */
-function lineOf({ row, day, narration, movement, text: words }: ParsedStatementLine, amount: number): BankReconLine {
+function lineOf({ row, day, narration, movement, text }: ParsedStatementLine, amount: number): BankReconLine {
   return {
     id: `${day || 'row'}-${row}-${narration.slice(0, 24)}`,
     date: day,
     narration,
     debit: Math.max(0, -amount),
     credit: Math.max(0, amount),
-    ...(movement.is === 'open' && { unclear: { size: movement.size, words } }),
+    ...(movement.is === 'open' && { unclear: { size: movement.size, words: text } }),
   };
 }
 

@@ -104,51 +104,58 @@ function isAnswer(words: string): boolean {
 
 /** Reads the message. Null if it belongs to another stage, such as an order or a yes. */
 async function readAsked(turn: Turn): Promise<UnderstoodRequest | null> {
-  const { typedText: words, session, options } = turn;
-  if (!options.token || !words || isAnswer(words) || isLastAnswerExportRequest(words) || readScheduleRequest(words))
-    return null;
-  // After a personal record, this asks for the voucher of that record.
-  if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
-  // "T 125 DEF yupo Dar" (T 125 DEF is in Dar) reports a position. It asks nothing.
+  const { typedText, session, options } = turn;
   if (
-    !isQuestionMessage(words) &&
-    isPositionReport(await replaceDriverByPlate(await completeShortPlates(words, options.token), options.token))
+    !options.token ||
+    !typedText ||
+    isAnswer(typedText) ||
+    isLastAnswerExportRequest(typedText) ||
+    readScheduleRequest(typedText)
   )
     return null;
-  const read = isSmallTalk(words) ? readRequest(words) : await readWithCompanyNames(turn);
+  // After a personal record, this asks for the voucher of that record.
+  if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(typedText)) return null;
+  // "T 125 DEF yupo Dar" (T 125 DEF is in Dar) reports a position. It asks nothing.
+  if (
+    !isQuestionMessage(typedText) &&
+    isPositionReport(await replaceDriverByPlate(await completeShortPlates(typedText, options.token), options.token))
+  )
+    return null;
+  const read = isSmallTalk(typedText) ? readRequest(typedText) : await readWithCompanyNames(turn);
   return isMoneyOrder(read) || needsServerAnswer(read, session.conversationMemory) ? null : read;
 }
 
 /** Answers a question from the company's records. Null unless every word is understood. */
 export async function answerFromRecords(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const before = session.conversationMemory.lastAsked;
-  const heard = before && findRemarkReply(words);
+  const heard = before && findRemarkReply(typedText);
   if (heard) return { message: heard, session };
   const read = await readAsked(turn);
   if (!read) return null;
   // "Mteja" (customer) after a question about one truck or trip asks for its customer.
-  const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
+  const isOfOne = ONE.test(typedText) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const opened =
     readOpenRequest(read, before?.names) ??
-    ((JOINS.test(words.trim()) || isOfOne) && understandWithPreviousQuestion(read, before)?.isCompleted
+    ((JOINS.test(typedText.trim()) || isOfOne) && understandWithPreviousQuestion(read, before)?.isCompleted
       ? null
       : readModuleNameRequest(read));
   if (opened) return run(opened, turn, read, false);
   if (isOnlyGreeting(read))
     return run(
-      { kind: 'reply', message: chitchatReplyMessage(words.replace(/ahsante/i, 'asante')) },
+      { kind: 'reply', message: chitchatReplyMessage(typedText.replace(/ahsante/i, 'asante')) },
       turn,
       read,
       false,
     );
-  if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENING_REPLY }, turn, read, false);
+  if (/^eleza tu unachotaka\b/i.test(typedText))
+    return run({ kind: 'reply', message: LISTENING_REPLY }, turn, read, false);
   const remark = findStatementReply(read) ?? (await missingBankAccountMessage(read, turn));
   if (remark) return { message: remark, session };
   // If several trucks are named, the answer says where each of them is.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
-  const closely = TWO_COUNTS.test(words) ? null : understandWithPreviousQuestion(read, before);
+  const closely = TWO_COUNTS.test(typedText) ? null : understandWithPreviousQuestion(read, before);
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
   const questions = closely ? null : await splitIntoQuestions(turn, read.words, before, askedIn(turn));
@@ -293,13 +300,13 @@ async function run(
   read: UnderstoodRequest,
   isCompleted: boolean,
 ): Promise<AssistantTurnResult> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const action = limitDebtsToOwnAccount(asked, options);
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
-  if (!allowed) return { message: reason, session: withAuditEntry(session, words, action.kind, 'denied', options) };
+  if (!allowed) return { message: reason, session: withAuditEntry(session, typedText, action.kind, 'denied', options) };
   if (isAboutMoney(action) && !canAskAboutMoney(options)) {
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
-    return { message: MONEY_PERMISSION_MESSAGE, session: withAuditEntry(session, words, kind, 'denied', options) };
+    return { message: MONEY_PERMISSION_MESSAGE, session: withAuditEntry(session, typedText, kind, 'denied', options) };
   }
   const { lastAsked } = session.conversationMemory;
   const now = buildPreviousQuestion(read, 'names' in action ? action.names : []);

@@ -31,7 +31,7 @@ const NOTHING_CHANGED = [
 
 /** The last stage: does what the older rules propose, or asks the company's server. */
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const { action, guessedFrom } = await wholeRequest(turn);
   const unknown =
     NEEDS_NAME.includes(action.kind) && options.token
@@ -39,12 +39,12 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
       : null;
   if (unknown) return unknown;
 
-  if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(words.replace(POLITELY, ''))) {
+  if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(typedText.replace(POLITELY, ''))) {
     const blocked: AssistantAction = { kind: 'reply', message: 'write_blocked' };
-    return finalizeTurnResult({ message: NOTHING_CHANGED, session }, words, blocked, options);
+    return finalizeTurnResult({ message: NOTHING_CHANGED, session }, typedText, blocked, options);
   }
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
-  if (!allowed) return { message: reason, session: withAuditEntry(session, words, action.kind, 'denied', options) };
+  if (!allowed) return { message: reason, session: withAuditEntry(session, typedText, action.kind, 'denied', options) };
   if (guessedFrom && actsOnExample(action)) {
     return {
       message: 'Unamaanisha hii? Bonyeza hapa chini, au andika tena kwa majina sahihi.',
@@ -67,8 +67,8 @@ const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoi
 
 /** What the older rules propose. If they ignored a word, the company's server gets the question as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
-  const { typedText: words, session, options } = turn;
-  const wanted = mentionsSeveralRecords(words) ? `onyesha ${words}` : words;
+  const { typedText, session, options } = turn;
+  const wanted = mentionsSeveralRecords(typedText) ? `onyesha ${typedText}` : typedText;
   const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;
   const read = await readWithCompanyNames(turn);
@@ -77,7 +77,7 @@ async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const action = isOfDays && period && !another ? { ...understood.action, period } : understood.action;
   return isEveryWordExplained(action, read)
     ? { ...understood, action }
-    : { action: { kind: 'ask_question', question: words } };
+    : { action: { kind: 'ask_question', question: typedText } };
 }
 
 const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [
@@ -100,28 +100,28 @@ function actsOnExample({ kind }: AssistantAction): boolean {
  */
 export async function confirmOrRun(
   action: AssistantAction,
-  { typedText: words, session, options }: Turn,
+  { typedText, session, options }: Turn,
   isCompleted = false,
 ): Promise<AssistantTurnResult> {
-  const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
-  const mayRun = !isCompleted && shouldExecuteActionImmediately(options, words, action);
+  const asked = { ...options, userText: typedText, shown: session.lastDataSnapshot };
+  const mayRun = !isCompleted && shouldExecuteActionImmediately(options, typedText, action);
   if (actionNeedsConfirmation(action) && !mayRun) {
     const preview = await previewAssistantAction(action, asked);
     if (preview && !preview.ok) return { message: preview.message, session };
     if (preview) {
-      const pendingAction = { ...action, askedWith: words };
+      const pendingAction = { ...action, askedWith: typedText };
       const waiting = clearOtherConfirmations({ ...session, pendingAction, handsOut: action }, 'pendingAction');
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
     }
   }
   const { dataSnapshot, proposal, told, message, ...reply } = await runAssistantAction(action, asked);
-  const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
+  const done = reply.exported ? directExecuteAck(options, typedText, action) : undefined;
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
     session: afterAction(session, { dataSnapshot, proposal, told }),
   };
-  return finalizeTurnResult(result, words, action, options, dataSnapshot);
+  return finalizeTurnResult(result, typedText, action, options, dataSnapshot);
 }
 
 /** Saves in the session which rows the action has shown, and what it proposes next. */

@@ -270,9 +270,9 @@ export function createChat(
 
   /** Handles what a message says about files, and returns the rest of it. Null if nothing is left to answer. */
   async function besideFiles(turn: Turn): Promise<string | null> {
-    const { typedText: words } = turn;
+    const { typedText } = turn;
     const { held } = store.getState();
-    if (!held && !justRead) return words;
+    if (!held && !justRead) return typedText;
     const { readUploadCorrection, isFileDescription, completePictureQuestion, BOOK_ALL_LINES_COMMAND } =
       await uploadCode.load();
     const ofRead = justRead && (await readUploadCorrection(turn, justRead));
@@ -283,15 +283,15 @@ export function createChat(
       await read({ ...ofRead, files });
       return null;
     }
-    const order = isDescribed && hasFileBookingCommand(words) ? BOOK_ALL_LINES_COMMAND : '';
+    const order = isDescribed && hasFileBookingCommand(typedText) ? BOOK_ALL_LINES_COMMAND : '';
     if (isDescribed && files && !order) {
-      await tell(readAlready(files, lastChips()), words);
+      await tell(readAlready(files, lastChips()), typedText);
       return null;
     }
     const ofPicture = held && asksAboutFiles ? await completePictureQuestion(turn, held) : null;
     if (ofPicture) asksAboutFiles = false;
     else if (held && (await isAboutFiles(turn, held))) return null;
-    return ofPicture ?? (order || words);
+    return ofPicture ?? (order || typedText);
   }
 
   async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: RecognizedSpeech): Promise<void> {

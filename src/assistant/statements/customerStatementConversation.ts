@@ -131,32 +131,32 @@ const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
   findInvoiceNumbers(words).length === 0;
 
 function isOwn(turn: Turn): boolean {
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const draft = readCustomerStatementDraft(session);
   return (
     (draft !== null &&
-      (readRateAnswer(words, draft) !== null ||
-        currencyTold(words, draft) !== null ||
-        readPaymentShares(words, draft) !== null ||
-        withCorrectedAmount(words, draft) !== null ||
-        withIssuerSaid(words, draft) !== null ||
-        withTruckSaid(words, draft) !== null ||
-        (!beginsWithCommand(words) &&
-          !isQuestionMessage(words) &&
-          (findMentionedPayments(words, draft) !== null ||
-            isPaymentDateReply(words, draft) ||
-            isPaymentAccountReply(words, draft))) ||
-        isStatementPaymentRequest(words, draft) ||
-        ordersPayments(words, draft) ||
-        saysPaidAgain(words, draft) ||
-        isOnlyBookingRequest(words) ||
-        (draft.asks !== undefined && readYesOrNo(words) === 'yes') ||
-        readExcludedInvoiceNumbers(words, draft).length > 0)) ||
-    isCancelText(words) ||
-    isNextInvoiceRequest(words) ||
-    isCustomerStatementAgreeCommand(words) ||
+      (readRateAnswer(typedText, draft) !== null ||
+        currencyTold(typedText, draft) !== null ||
+        readPaymentShares(typedText, draft) !== null ||
+        withCorrectedAmount(typedText, draft) !== null ||
+        withIssuerSaid(typedText, draft) !== null ||
+        withTruckSaid(typedText, draft) !== null ||
+        (!beginsWithCommand(typedText) &&
+          !isQuestionMessage(typedText) &&
+          (findMentionedPayments(typedText, draft) !== null ||
+            isPaymentDateReply(typedText, draft) ||
+            isPaymentAccountReply(typedText, draft))) ||
+        isStatementPaymentRequest(typedText, draft) ||
+        ordersPayments(typedText, draft) ||
+        saysPaidAgain(typedText, draft) ||
+        isOnlyBookingRequest(typedText) ||
+        (draft.asks !== undefined && readYesOrNo(typedText) === 'yes') ||
+        readExcludedInvoiceNumbers(typedText, draft).length > 0)) ||
+    isCancelText(typedText) ||
+    isNextInvoiceRequest(typedText) ||
+    isCustomerStatementAgreeCommand(typedText) ||
     mentionsInvoicePosting(turn) ||
-    CHECKS_AGAIN.test(words)
+    CHECKS_AGAIN.test(typedText)
   );
 }
 
@@ -269,27 +269,27 @@ async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<Assist
 
 /** Payments come after the invoices. One yes lists them, and the next one books them. */
 async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
-  const shares = readPaymentShares(words, open);
+  const { typedText, session, options } = turn;
+  const shares = readPaymentShares(typedText, open);
   if (shares && open.onAccount) {
     const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
     return refusal
       ? { message: refusal, session }
       : showPayments({ ...open, lines: applyPaymentShares(open, open.onAccount, shares) }, turn);
   }
-  const draft = applyPaymentSelection(words, open);
-  const isYes = readYesOrNo(words) === 'yes';
+  const draft = applyPaymentSelection(typedText, open);
+  const isYes = readYesOrNo(typedText) === 'yes';
   const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
-  const isNamed = !isYes && findMentionedPayments(words, draft) !== null;
-  const isMeant = draft.asks === 'payments' || isStatementPaymentRequest(words, draft) || areLeft || isNamed;
-  if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
+  const isNamed = !isYes && findMentionedPayments(typedText, draft) !== null;
+  const isMeant = draft.asks === 'payments' || isStatementPaymentRequest(typedText, draft) || areLeft || isNamed;
+  if (!isMeant || isCancelText(typedText) || (isYes && session.pendingAction)) return null;
   const isOrder =
-    isYes || isOnlyBookingRequest(words) || ordersPayments(words, draft) || isPostStatementRequest(draft, turn);
+    isYes || isOnlyBookingRequest(typedText) || ordersPayments(typedText, draft) || isPostStatementRequest(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
-  const changed = isYes ? null : await correctPaymentsByClause(words, draft, options.token ?? '');
+  const changed = isYes ? null : await correctPaymentsByClause(typedText, draft, options.token ?? '');
   // "Mlima wamelipa" (Mlima have paid) only repeats what the list says.
-  const isAgain = words === '' || saysPaidAgain(words, draft);
-  if (!changed && !isOrder && !isStatementPaymentRequest(words, draft) && !isAgain) return null;
+  const isAgain = typedText === '' || saysPaidAgain(typedText, draft);
+  if (!changed && !isOrder && !isStatementPaymentRequest(typedText, draft) && !isAgain) return null;
   const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
   // Invoices come before payments, so they are listed again.
@@ -314,9 +314,10 @@ export async function answerStatementAgreement(
   draft: CustomerStatementDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const { typedText: words, session: before } = turn;
-  const isSaid = mentionsAgreement(words) && readYesOrNo(words) === null;
-  const result = (isSaid && handleCustomerInvoiceStatementTurn(words, before)) || markStatementAgreed(draft, before);
+  const { typedText, session: before } = turn;
+  const isSaid = mentionsAgreement(typedText) && readYesOrNo(typedText) === null;
+  const result =
+    (isSaid && handleCustomerInvoiceStatementTurn(typedText, before)) || markStatementAgreed(draft, before);
   const agreed = readCustomerStatementDraft(result.session);
   if (!agreed?.agreedToPost) return result;
   const question = await askForStatementRate(turn.options.token ?? '', agreed);
@@ -350,30 +351,30 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
 
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = removeNoBeforeCommand(said, isOwn);
-  const { typedText: words, session, options } = turn;
-  const told = ordersPayments(words, draft) ? null : answerAboutStatement(draft, words);
+  const { typedText, session, options } = turn;
+  const told = ordersPayments(typedText, draft) ? null : answerAboutStatement(draft, typedText);
   if (told) return { message: told, session: turn.session, suggestions: statementSuggestions(draft) };
-  const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
+  const issued = withIssuerSaid(typedText, draft) ?? withTruckSaid(typedText, draft);
   if (issued) return sumUpChanged(issued, turn);
-  if ((words === '' && draft.asks === 'invoices') || asksForBoth(words, draft)) return sumUp(draft, turn);
+  if ((typedText === '' && draft.asks === 'invoices') || asksForBoth(typedText, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;
   const line = findInvoiceLineToCreate(turn, draft);
   if (line) return startInvoiceFromStatement(line, draft, turn);
   if (!isOwn(turn) && isUnrelatedRequest(turn)) return null;
   if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
-  const rate = readRateAnswer(words, draft);
-  const currency = currencyTold(words, draft);
+  const rate = readRateAnswer(typedText, draft);
+  const currency = currencyTold(typedText, draft);
   if (currency) {
     return lookAgain({ ...draft, lines: withStatementCurrency(draft.lines, [], currency) }, turn);
   }
-  const isYes = readYesOrNo(words) === 'yes' && !isNextInvoiceRequest(words);
+  const isYes = readYesOrNo(typedText) === 'yes' && !isNextInvoiceRequest(typedText);
   // The report has asked whether the customer agrees.
   if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return answerStatementAgreement(draft, turn);
-  const agreesFirst = !draft.agreedToPost && mentionsAgreement(words);
-  const isOrder = isYes || isOnlyBookingRequest(words) || isPostStatementRequest(draft, turn);
+  const agreesFirst = !draft.agreedToPost && mentionsAgreement(typedText);
+  const isOrder = isYes || isOnlyBookingRequest(typedText) || isPostStatementRequest(draft, turn);
   try {
-    if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
+    if (CHECKS_AGAIN.test(typedText)) return await lookAgain(draft, turn);
     if (rate !== null || (isOrder && !agreesFirst)) {
       // The user has ordered the invoices before confirming that the customer agrees, and wants both.
       const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes };
@@ -385,7 +386,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     return { message, session, suggestions: statementSuggestions(draft) };
   }
   if (agreesFirst) return answerStatementAgreement(draft, turn);
-  const next = handleCustomerInvoiceStatementTurn(words, session);
+  const next = handleCustomerInvoiceStatementTurn(typedText, session);
   const left = next && readCustomerStatementDraft(next.session);
   if (!next || !left) return next;
   // After "HL-0316 iache, weka nyingine" (leave out HL-0316, enter the others), the remaining payments are listed.

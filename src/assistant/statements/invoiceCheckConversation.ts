@@ -50,19 +50,19 @@ function isList(words: string, numbers: readonly string[]): boolean {
 }
 
 function startsCheck(turn: Turn): boolean {
-  const { typedText: words } = turn;
-  if (isQuestionMessage(words.split('\n')[0] ?? '') || invoiceCreateConversation.isStart(turn)) return false;
-  const numbers = invoiceBatchCheckQueriesFromText(words);
-  if (isInvoiceBatchCheckRequest(words)) return numbers.length > 0 || CHECKS.test(words);
-  return numbers.length >= 2 && !beginsWithCommand(words) && isList(words, numbers);
+  const { typedText } = turn;
+  if (isQuestionMessage(typedText.split('\n')[0] ?? '') || invoiceCreateConversation.isStart(turn)) return false;
+  const numbers = invoiceBatchCheckQueriesFromText(typedText);
+  if (isInvoiceBatchCheckRequest(typedText)) return numbers.length > 0 || CHECKS.test(typedText);
+  return numbers.length >= 2 && !beginsWithCommand(typedText) && isList(typedText, numbers);
 }
 
 async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const { token, role, showAllModules } = options;
   if (!token) return null;
   if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
-  const numbers = invoiceBatchCheckQueriesFromText(words);
+  const numbers = invoiceBatchCheckQueriesFromText(typedText);
   if (numbers.length === 0) return { message: WHICH, session };
   try {
     const { message, draft } = await runInvoiceBatchCheck(token, numbers);
@@ -74,7 +74,7 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
       suggestions: create.length > 0 ? [...post, ...create] : AFTER_ALL,
     };
   } catch (error) {
-    return { message: parseApiError(error, 'Imeshindikana kukagua invoice.'), session, suggestions: [words] };
+    return { message: parseApiError(error, 'Imeshindikana kukagua invoice.'), session, suggestions: [typedText] };
   }
 }
 

@@ -30,16 +30,16 @@ export function removeNoBeforeCommand(turn: Turn, isOwn: (turn: Turn) => boolean
 
 /** True if the text is about an earlier draft or another request, not about the open list of invoices. */
 export function isUnrelatedRequest(turn: Turn): boolean {
-  const { typedText: words, normalizedText: text, session } = turn;
+  const { typedText, normalizedText, session } = turn;
   const hasDraftBefore =
     session.pendingAction !== null || findOpenDraftSlots(session).some((slot) => !isParentDraftSlot(slot));
   return (
     hasDraftBefore ||
     invoiceCreateConversation.isStart(turn) ||
-    beginsWithCommand(words) ||
-    isQuestionMessage(words) ||
-    isNonTransferAssistantCommand(text) ||
-    isAssistantChitchat(words)
+    beginsWithCommand(typedText) ||
+    isQuestionMessage(typedText) ||
+    isNonTransferAssistantCommand(normalizedText) ||
+    isAssistantChitchat(typedText)
   );
 }
 

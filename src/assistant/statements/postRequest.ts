@@ -38,12 +38,12 @@ function meansSome(words: string): boolean {
 }
 
 function speaksOfCreating(turn: Turn): boolean {
-  const { typedText: words, normalizedText: text } = turn;
+  const { typedText, normalizedText } = turn;
   return (
-    (isInvoiceBatchPostMissingRequest(words) || isInvoiceBatchPostMissingRequest(text)) &&
-    POSTS.test(words) &&
-    !OTHERWISE.test(words) &&
-    !isQuestionMessage(words) &&
+    (isInvoiceBatchPostMissingRequest(typedText) || isInvoiceBatchPostMissingRequest(normalizedText)) &&
+    POSTS.test(typedText) &&
+    !OTHERWISE.test(typedText) &&
+    !isQuestionMessage(typedText) &&
     !isRecordViewRequest(turn) &&
     !invoiceCreateConversation.isStart(turn)
   );

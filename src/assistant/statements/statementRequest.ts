@@ -25,15 +25,15 @@ export function hasListBelow(turn: Turn): boolean {
 
 /** True if the text is about a statement that the user hasn't sent yet. */
 export function isStatementUploadRequest(turn: Turn): boolean {
-  const { typedText: words, normalizedText: text } = turn;
-  if (isQuestionMessage(words)) return false;
+  const { typedText, normalizedText } = turn;
+  if (isQuestionMessage(typedText)) return false;
   // "Statement ya invoice KOPEL excel" (KOPEL's invoice statement, Excel) announces a file.
-  if (beginsWithCustomerStatement(words)) return true;
+  if (beginsWithCustomerStatement(typedText)) return true;
   if (isRecordViewRequest(turn)) return false;
   return (
-    mentionsCustomerStatement(words) ||
-    mentionsCustomerStatement(text) ||
-    mentionsAgreement(words) ||
+    mentionsCustomerStatement(typedText) ||
+    mentionsCustomerStatement(normalizedText) ||
+    mentionsAgreement(typedText) ||
     mentionsInvoicePosting(turn)
   );
 }

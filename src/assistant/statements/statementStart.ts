@@ -30,7 +30,7 @@ export async function checkPastedStatement(
   { customerQuery, lines }: PastedStatement,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const { session, options, typedText: words } = turn;
+  const { session, options, typedText } = turn;
   const { token, role, showAllModules } = options;
   if (!token) return { message: INVOICE_TEXTS.signIn, session };
   if (!canAccessModule('invoices', role, showAllModules)) return { message: INVOICE_TEXTS.refusal, session };
@@ -45,17 +45,13 @@ export async function checkPastedStatement(
     };
   } catch (error) {
     const message = parseApiError(error, 'Imeshindikana kukagua statement ya mteja.');
-    return { message, session, suggestions: [words] };
+    return { message, session, suggestions: [typedText] };
   }
 }
 
-export function askForCustomerStatement({
-  typedText: words,
-  normalizedText: text,
-  session,
-}: Turn): AssistantTurnResult {
+export function askForCustomerStatement({ typedText, normalizedText, session }: Turn): AssistantTurnResult {
   const { conversationMemory: memory } = session;
-  if (!mentionsCustomerStatement(words) && !mentionsCustomerStatement(text)) {
+  if (!mentionsCustomerStatement(typedText) && !mentionsCustomerStatement(normalizedText)) {
     const known = memory.lastCustomerLabel?.trim();
     return {
       message: [
@@ -70,7 +66,7 @@ export function askForCustomerStatement({
       suggestions: [`Statement ya invoice ${known || 'KOPEL'}`],
     };
   }
-  const named = extractCustomerQueryFromStatementCommand(words);
+  const named = extractCustomerQueryFromStatementCommand(typedText);
   // "Mteja amenitumia orodha" (the customer has sent me a list) doesn't name the customer.
   const customer = readVerb(named.split(' ')[0]?.toLowerCase() ?? '') ? '' : named;
   if (!customer) {

@@ -4,13 +4,13 @@ import type { Conversation, FileConversation } from './conversation';
 
 /** Creates a conversation whose code is only loaded when a message begins it or belongs to it. */
 export function createLazyConversation(
-  { slot, isStart: starts }: Pick<Conversation<unknown>, 'slot' | 'isStart'>,
+  { slot, isStart }: Pick<Conversation<unknown>, 'slot' | 'isStart'>,
   fetchCode: () => Promise<FileConversation>,
 ): Conversation<unknown> {
   const { current, load } = lazyCode(fetchCode);
   return {
     slot,
-    isStart: starts,
+    isStart: isStart,
     fetch: load,
     belongsToDraft: (draft, turn) => current()?.belongsToDraft(draft, turn) === true,
     isCommandForAll: (turn) => current()?.isCommandForAll?.(turn) === true,

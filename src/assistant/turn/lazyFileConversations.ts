@@ -12,12 +12,12 @@ export const lazyBankReconciliation = createLazyConversation(
 );
 
 export const expenseImport = createLazyConversation(
-  { slot: 'expenseImport', isStart: ({ typedText: words }) => isExpenseImportStart(words) },
+  { slot: 'expenseImport', isStart: ({ typedText }) => isExpenseImportStart(typedText) },
   async () => (await import('../imports/expenseImport')).expenseImport,
 );
 
 export const lazyCustomerExpense = createLazyConversation(
-  { slot: 'customerInvoiceExpenseDraft', isStart: ({ typedText: words }) => isCustomerExpenseStart(words) },
+  { slot: 'customerInvoiceExpenseDraft', isStart: ({ typedText }) => isCustomerExpenseStart(typedText) },
   async () => (await import('../imports/customer-expense/customerExpenseConversation')).customerExpenseConversation,
 );
 

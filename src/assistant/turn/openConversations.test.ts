@@ -12,14 +12,14 @@ jest.mock('./turnStages', () => {
   const withdrawal: Conversation<unknown> = {
     slot: 'cashWithdrawDraft',
     isStart: () => false,
-    changes: (_, { typedText: words }) => words.startsWith('kiasi'),
-    belongsToDraft: (_, { typedText: words }) => /\d/.test(words),
+    changes: (_, { typedText }) => typedText.startsWith('kiasi'),
+    belongsToDraft: (_, { typedText }) => /\d/.test(typedText),
     answer: says('withdrawal'),
   };
   const reconciliation: Conversation<unknown> = {
     slot: 'bankReconDraft',
     isStart: () => false,
-    belongsToDraft: (_, { typedText: words }) => words.startsWith('mstari') || words === 'endelea',
+    belongsToDraft: (_, { typedText }) => typedText.startsWith('mstari') || typedText === 'endelea',
     answer: says('reconciliation'),
     goesOn: async ({ outcome }, { session }) => {
       if (outcome === 'cancelled') throw new Error('The ledger is not there.');

@@ -99,11 +99,11 @@ async function asksBesideName(turn: Turn): Promise<boolean> {
  * changes it instead.
  */
 export function isSeparateRequest(turn: Turn): boolean {
-  const { session, normalizedText: text, typedText: words } = turn;
+  const { session, normalizedText, typedText } = turn;
   if (!hasClosableDraft(session)) return false;
-  if (isQuestionMessage(words) || isNonTransferAssistantCommand(text)) return true;
+  if (isQuestionMessage(typedText) || isNonTransferAssistantCommand(normalizedText)) return true;
   const startsAgain = conversations.some((each) => session[each.slot] && each.isStart(turn));
-  return beginsWithCommand(words) && !startsAgain;
+  return beginsWithCommand(typedText) && !startsAgain;
 }
 
 const WAITS = 'Sawa, nasubiri.';
@@ -114,16 +114,16 @@ const ONLY_YES = 'Kuthibitisha, andika "ndio" tu.';
  * another reply.
  */
 export async function showSummaryAgain(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const waiting = findSlotAwaitingConfirmation(session);
-  const { answer: says, rest } = readReplyOpening(words);
-  const isYes = readYesOrNo(words) === 'yes';
-  if (!waiting || (isYes ? !session.isSummaryPast : !says)) return null;
+  const { answer, rest } = readReplyOpening(typedText);
+  const isYes = readYesOrNo(typedText) === 'yes';
+  if (!waiting || (isYes ? !session.isSummaryPast : !answer)) return null;
   const summary = await conversations
     .find(({ slot }) => slot === waiting)
     ?.answer(createTurn('', { ...session, isSummaryPast: false }, options));
   if (!summary) return null;
-  const note = isYes ? '' : says === 'wait' ? WAITS : `Sijaelewa: ${rest}. ${ONLY_YES}`;
+  const note = isYes ? '' : answer === 'wait' ? WAITS : `Sijaelewa: ${rest}. ${ONLY_YES}`;
   return { ...summary, message: [note, summary.message].filter(Boolean).join('\n\n') };
 }
 

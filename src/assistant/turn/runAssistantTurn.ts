@@ -162,8 +162,8 @@ function orderBehindNo(words: string): string | null {
 
 /** Finds a question after a yes: "Ndio, PUMA ina salio gani?" (yes, what is the balance of PUMA?). */
 function questionBehind(words: string): string | null {
-  const { answer: says, rest } = readReplyOpening(words);
-  return says && isQuestionMessage(rest) ? rest : null;
+  const { answer, rest } = readReplyOpening(words);
+  return answer && isQuestionMessage(rest) ? rest : null;
 }
 
 /**
@@ -192,9 +192,9 @@ async function answerBeside(
 }
 
 function books(turn: Turn): boolean {
-  const { typedText: words, session } = turn;
-  const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(words));
-  return reconciles || isImportConfirmation(words) || POSTS.test(words) || mentionsInvoicePosting(turn);
+  const { typedText, session } = turn;
+  const reconciles = session.bankReconDraft !== null && RECONCILES.some((test) => test(typedText));
+  return reconciles || isImportConfirmation(typedText) || POSTS.test(typedText) || mentionsInvoicePosting(turn);
 }
 
 const sayItByHand = (said: string) =>

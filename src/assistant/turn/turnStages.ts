@@ -136,14 +136,14 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
  * there.
  */
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const isOfOthers =
     hasOpenDraftOrAction(session) ||
-    isLastAnswerExportRequest(words) ||
-    (draftsToStart(turn).length > 0 && !isWritingRequest(words));
+    isLastAnswerExportRequest(typedText) ||
+    (draftsToStart(turn).length > 0 && !isWritingRequest(typedText));
   if (!options.token || isOfOthers || !needsServerAnswer(await readWithCompanyNames(turn), session.conversationMemory))
     return null;
-  return confirmOrRun({ kind: 'ask_question', question: words }, turn);
+  return confirmOrRun({ kind: 'ask_question', question: typedText }, turn);
 }
 
 const ASKS_SERVER = ['ask_question', 'smart_query'];
@@ -153,11 +153,11 @@ const ASKS_SERVER = ['ask_question', 'smart_query'];
  * server.
  */
 async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
-  const isOfOrder = session.lastOrder?.isNew === true && !isQuestionMessage(words);
+  const { typedText, session, options } = turn;
+  const isOfOrder = session.lastOrder?.isNew === true && !isQuestionMessage(typedText);
   if (!options.token || isOfOrder || hasOpenDraftOrAction(session) || draftsToStart(turn).length > 0) return null;
   if (await ordersMoney(turn)) return null;
-  const { action } = understandRequest(words, session.conversationMemory);
+  const { action } = understandRequest(typedText, session.conversationMemory);
   const isOfOthers =
     !ASKS_SERVER.includes(action.kind) && isEveryWordExplained(action, await readWithCompanyNames(turn));
   return isOfOthers ? null : answerPartlyUnderstoodQuestion(turn);
@@ -168,7 +168,7 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
  * count.
  */
 async function completeFollowUp(turn: Turn): Promise<Turn> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const { lastAsked, ...memory } = session.conversationMemory;
   const read = options.token ? await readWithCompanyNames(turn) : undefined;
   const customer = read && findOnlyCustomerName(read);
@@ -177,18 +177,18 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (
     turn.isBeside ||
-    isLastAnswerExportRequest(words) ||
+    isLastAnswerExportRequest(typedText) ||
     hasOpenDraftOrAction(session) ||
     draftsToStart(turn).length > 0
   )
     return next;
-  const order = replaceSupplierPronouns(words, lastAsked);
+  const order = replaceSupplierPronouns(typedText, lastAsked);
   // "Na T 726 DLK pia gharama kama hiyo, 230k" (and T 726 DLK the same cost too) is an order, not a follow-up question.
   const meant =
-    order === words && !isPaymentMessage(turn)
-      ? completeQuestionFromConversation(words, options.conversationContext, conversationMemory)
+    order === typedText && !isPaymentMessage(turn)
+      ? completeQuestionFromConversation(typedText, options.conversationContext, conversationMemory)
       : order;
-  return meant === words ? next : createTurn(meant, next.session, options);
+  return meant === typedText ? next : createTurn(meant, next.session, options);
 }
 
 function draftsToStart(turn: Turn): readonly Conversation<unknown>['slot'][] {
@@ -237,8 +237,8 @@ export const paymentSlipConversation = createSlipConversation(
 
 /** Examples and chips that the app offers are complete requests, so the messages before them don't count. */
 function forgetTalkBefore(turn: Turn): Turn {
-  const { typedText: words, session } = turn;
-  if (!isAppSuggestion(words)) return turn;
+  const { typedText, session } = turn;
+  if (!isAppSuggestion(typedText)) return turn;
   const { lastAsked: _, ...conversationMemory } = session.conversationMemory;
   return { ...turn, session: { ...session, conversationMemory } };
 }
@@ -282,9 +282,9 @@ export const turnStages: readonly TurnStage[] = [
   {
     name: 'last balance transfer voucher',
     answer: async (turn) => {
-      const { typedText: words, session } = turn;
+      const { typedText, session } = turn;
       const voucher = await exportTransferVoucher(turn);
-      return voucher ?? (VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null);
+      return voucher ?? (VOUCHER.test(typedText) ? { message: NO_VOUCHER, session } : null);
     },
   },
   { name: 'other command', change: (turn) => closePendingDraft(turn, draftsToStart(turn)) },

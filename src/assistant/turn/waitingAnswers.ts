@@ -25,13 +25,13 @@ export const pendingAction: Conversation<AssistantAction> = {
   isStart: () => false,
   belongsToDraft: (action, turn) => readYesOrNo(turn.typedText) !== null || corrected(action, turn.typedText) !== null,
   async answer(turn) {
-    const { typedText: words, session, options } = turn;
+    const { typedText, session, options } = turn;
     const action = session.pendingAction;
     const asked = action?.askedWith ?? '';
-    const next = action && (words ? corrected(action, words) : action);
+    const next = action && (typedText ? corrected(action, typedText) : action);
     // After a correction or a request to wait, show the action again. Only a yes runs it.
     if (next) return confirmOrRun(next, { ...turn, typedText: asked }, true);
-    const said = readYesOrNo(words);
+    const said = readYesOrNo(typedText);
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
@@ -53,7 +53,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     });
     if (waitsOn) return { ...reply, session };
     const result = { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
-    return finalizeTurnResult(result, asked || words, action, options, dataSnapshot);
+    return finalizeTurnResult(result, asked || typedText, action, options, dataSnapshot);
   },
 };
 
@@ -69,11 +69,8 @@ function corrected(action: AssistantAction, words: string): AssistantAction | nu
     : null;
 }
 
-export async function answerUnexpectedYesOrNo({
-  typedText: words,
-  session,
-}: Turn): Promise<AssistantTurnResult | null> {
-  const said = readYesOrNo(words);
+export async function answerUnexpectedYesOrNo({ typedText, session }: Turn): Promise<AssistantTurnResult | null> {
+  const said = readYesOrNo(typedText);
   if (said === null) return null;
   const message =
     said === 'yes'
@@ -91,12 +88,12 @@ const PUTS_RIGHT = /^(?:(?:hapana|samahani|no|sorry)\W+)*(?:sio|siyo|si|not)\s/i
  * can apply.
  */
 export async function askForClearCorrection({
-  typedText: words,
+  typedText,
   session,
   isBeside,
 }: Turn): Promise<AssistantTurnResult | null> {
   const isOpen = isBeside || hasClosableDraft(session);
-  if (!isOpen || !PUTS_RIGHT.test(words) || isQuestionMessage(words)) return null;
+  if (!isOpen || !PUTS_RIGHT.test(typedText) || isQuestionMessage(typedText)) return null;
   const message =
     'Sijaelewa unachosahihisha, kwa hiyo sijabadilisha chochote. ' +
     'Andika ombi lote upya: nifanye nini, kiasi gani, kutoka wapi na kwenda wapi.';

@@ -81,10 +81,10 @@ function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
  * file.
  */
 function wantsRecords(turn: Turn): boolean {
-  const { typedText: words, session } = turn;
-  if (isQuestionMessage(words) || isRecordViewRequest({ normalizedText: words, typedText: '' })) return true;
-  if (understandRequest(words, session.conversationMemory).action.kind === 'fetch_data') return true;
-  return isAssistantQuestion(words) && !isConversationStart(turn) && !isSupplierStatementImportCommand(words);
+  const { typedText, session } = turn;
+  if (isQuestionMessage(typedText) || isRecordViewRequest({ normalizedText: typedText, typedText: '' })) return true;
+  if (understandRequest(typedText, session.conversationMemory).action.kind === 'fetch_data') return true;
+  return isAssistantQuestion(typedText) && !isConversationStart(turn) && !isSupplierStatementImportCommand(typedText);
 }
 
 /** Without the file's name, only the user's words count. */
@@ -92,26 +92,26 @@ const ANY_PICTURE = { name: '', kind: 'image' } as const;
 
 /** What the message says the files are for. Null if it is about something else. */
 function purposeIn(turn: Turn, { files, isCustomer, holds }: PendingFiles, isAsked: boolean): UploadIntent | null {
-  const { typedText: words } = turn;
-  if (isAsked && isBankSheetUpload(words, files) && !isQuestionMessage(words) && !ordersMoney(turn))
+  const { typedText } = turn;
+  if (isAsked && isBankSheetUpload(typedText, files) && !isQuestionMessage(typedText) && !ordersMoney(turn))
     return 'bank_statement';
   // "Topup Gurudumu kutoka NMB" (top up Gurudumu from NMB) takes its amount from the slip in the picture.
   const isPicture = files.every(({ kind }) => kind === 'image');
-  const isOfPicture = isPicture && (isAsked || readMentionedAmounts(words).length === 0);
-  const isOrder = ordersMoney(turn) || (isAsked && isPaymentCommand(words));
-  const isSlip = isOfPicture && isOrder && !isQuestionMessage(words);
-  const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
+  const isOfPicture = isPicture && (isAsked || readMentionedAmounts(typedText).length === 0);
+  const isOrder = ordersMoney(turn) || (isAsked && isPaymentCommand(typedText));
+  const isSlip = isOfPicture && isOrder && !isQuestionMessage(typedText);
+  const named = inferWebUploadIntent(typedText, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // "Taarifa ya benki" (bank statement) answers what the file is for, and doesn't ask for a statement.
-  const lacksAmount = isSlip && readMentionedAmounts(words).length === 0 && pictureFills(turn, named);
-  if (!named || (isAsked ? !lacksAmount && isRequest(words) : wantsRecords(turn))) return null;
+  const lacksAmount = isSlip && readMentionedAmounts(typedText).length === 0 && pictureFills(turn, named);
+  if (!named || (isAsked ? !lacksAmount && isRequest(typedText) : wantsRecords(turn))) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
-  const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
+  const purpose = inferWebUploadIntent(typedText, files, isCustomer) ?? named;
   // "Wakate kwenye invoice" (they should deduct it from the invoice) doesn't describe a spreadsheet.
   const isGuess = purpose !== named && purpose === inferWebUploadIntent('', files, isCustomer);
   if (isGuess && holds) return null;
   // A spreadsheet has its own amounts, so another amount belongs to another request.
   const isOfSheet = acceptedFiles[purpose].kinds.includes('excel') && !isPicture;
-  return isOfSheet && readMentionedAmounts(words).length > 0 ? null : purpose;
+  return isOfSheet && readMentionedAmounts(typedText).length > 0 ? null : purpose;
 }
 
 /** "Topup Makambako 5m" (top up Makambako with 5m) is about the picture, if the picture has that amount. */
@@ -124,9 +124,9 @@ async function isOrderOfPicture(turn: Turn, { files }: PendingFiles): Promise<bo
 }
 
 /** "Ukaguzi wa 676" (inspection of 676) is about a picture that names T 676 DLG. */
-async function namesTruckOfPicture({ typedText: words }: Turn, { files }: PendingFiles): Promise<boolean> {
-  const said = words.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
-  if (said.length === 0 || isQuestionMessage(words) || files.some(({ kind }) => kind !== 'image')) return false;
+async function namesTruckOfPicture({ typedText }: Turn, { files }: PendingFiles): Promise<boolean> {
+  const said = typedText.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
+  if (said.length === 0 || isQuestionMessage(typedText) || files.some(({ kind }) => kind !== 'image')) return false;
   const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
   const plates = texts.flatMap((text) => text.match(TANZANIAN_PLATE) ?? []);
   return said.every((digits) => plates.some((plate) => plate.includes(digits)));
@@ -137,20 +137,17 @@ const LONGEST_QUESTION = 4;
 const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
 
 /** Adds the picture's invoice number or truck to "imelipwa?" (is it paid?) or "imefika?" (has it arrived?). */
-export async function completePictureQuestion(
-  { typedText: words }: Turn,
-  { files }: PendingFiles,
-): Promise<string | null> {
+export async function completePictureQuestion({ typedText }: Turn, { files }: PendingFiles): Promise<string | null> {
   const [file, another] = files;
-  const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && findInvoiceNumbers(words).length === 0;
-  if (!file || another || file.kind !== 'image' || !isShort || !isQuestionMessage(words)) return null;
+  const isShort = typedText.split(/\s+/).length <= LONGEST_QUESTION && findInvoiceNumbers(typedText).length === 0;
+  if (!file || another || file.kind !== 'image' || !isShort || !isQuestionMessage(typedText)) return null;
   const text = await recognizeDocumentTextFromAsset(file).catch(() => '');
-  if (OF_WAY.test(words)) {
+  if (OF_WAY.test(typedText)) {
     const truck = findOnlyTruckPlate(text);
-    return truck ? `${formatPlateForDisplay(truck)} ${words}` : null;
+    return truck ? `${formatPlateForDisplay(truck)} ${typedText}` : null;
   }
   const [number, other] = findInvoiceNumbers(text);
-  return number && !other ? `${number} ${words}` : null;
+  return number && !other ? `${number} ${typedText}` : null;
 }
 
 async function isBankStatementOf(words: string, { files }: PendingFiles, token: string): Promise<boolean> {
@@ -162,9 +159,9 @@ async function isBankStatementOf(words: string, { files }: PendingFiles, token: 
 const TAKES = /^(?:nime|tume)?toa\s+/i;
 
 /** "Toa petty cash dar" (take it from petty cash Dar) names the account that has paid what is in the picture. */
-async function payerOfPicture({ typedText: words, options }: Turn, { files }: PendingFiles): Promise<string | null> {
-  if (!TAKES.test(words) || files.some(({ kind }) => kind !== 'image')) return null;
-  const account = words.replace(TAKES, '');
+async function payerOfPicture({ typedText, options }: Turn, { files }: PendingFiles): Promise<string | null> {
+  if (!TAKES.test(typedText) || files.some(({ kind }) => kind !== 'image')) return null;
+  const account = typedText.replace(TAKES, '');
   return (await isStatementPartyName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
@@ -176,19 +173,19 @@ type HeldReply = Omit<UploadRequest, 'files'> | 'let go' | 'not told';
  */
 export async function readReplyAboutFiles(turn: Turn, held: PendingFiles, isAsked: boolean): Promise<HeldReply | null> {
   await loadOpenConversationCode(turn);
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const { suggested, awaitsName, left } = held;
-  const said = readYesOrNo(words);
+  const said = readYesOrNo(typedText);
   const isFree = !hasOpenDraftOrAction(session);
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
-    const isAll = mentionsAllAccounts(words) && !isForOpenDraft(turn);
+    const isAll = mentionsAllAccounts(typedText) && !isForOpenDraft(turn);
     const part = isAll
-      ? words
-      : left.parts.find((each) => buildPartRequest(left, each).toLowerCase() === words.trim().toLowerCase());
+      ? typedText
+      : left.parts.find((each) => buildPartRequest(left, each).toLowerCase() === typedText.trim().toLowerCase());
     return part === undefined ? null : { intent: suggested, words: '', name: left.name, part };
   }
-  const areAll = isAsked && awaitsName && suggested === 'bank_statement' && mentionsAllAccounts(words);
+  const areAll = isAsked && awaitsName && suggested === 'bank_statement' && mentionsAllAccounts(typedText);
   if (said === 'yes' && (!isFree || awaitsName) && !areAll) return null;
   if (!isAsked && isForOpenDraft(turn)) return null;
 
@@ -197,34 +194,37 @@ export async function readReplyAboutFiles(turn: Turn, held: PendingFiles, isAske
     const isName =
       purpose === suggested ||
       areAll ||
-      (isAsked && !isAboutSomethingElse(words)) ||
-      (isFree && (await isStatementPartyName(suggested, words, options.token ?? '')));
-    return isName ? { intent: suggested, words: '', name: words } : null;
+      (isAsked && !isAboutSomethingElse(typedText)) ||
+      (isFree && (await isStatementPartyName(suggested, typedText, options.token ?? '')));
+    return isName ? { intent: suggested, words: '', name: typedText } : null;
   }
-  if (purpose) return { intent: purpose, words };
+  if (purpose) return { intent: purpose, words: typedText };
   const payer = isAsked ? await payerOfPicture(turn, held) : null;
   if (payer) return { intent: 'slip', words: `cash withdraw ${payer}` };
-  if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
+  if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words: typedText };
   if (isAsked && (await namesTruckOfPicture(turn, held))) {
     // "Mafuta 938" (fuel 938) books the receipt as a cost of truck 938.
-    return { intent: mentionsOnlyTruckCost(words) ? 'expense' : 'slip', words };
+    return { intent: mentionsOnlyTruckCost(typedText) ? 'expense' : 'slip', words: typedText };
   }
   // If the user answers with the name of an account, the file is this account's statement.
-  if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
-    return { intent: 'bank_statement', words: '', name: words };
+  if (isAsked && (await isBankStatementOf(typedText, held, options.token ?? ''))) {
+    return { intent: 'bank_statement', words: '', name: typedText };
   }
   // "Post zote" (post all) is about what is in the file.
-  const isOfFile = isAsked && (isPostAllIntent(words) || isFileDescription(turn, held));
-  const isOther = isAboutSomethingElse(words) && !isOfFile;
+  const isOfFile = isAsked && (isPostAllIntent(typedText) || isFileDescription(turn, held));
+  const isOther = isAboutSomethingElse(typedText) && !isOfFile;
   if (said === null && (!isFree || !isAsked || isOther)) return null;
   if (!isAsked || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
   // "Weka zote isipokuwa parking" (book all except parking) says more than a yes.
-  const isBare = said === 'yes' || (isPostAllIntent(words) && !readExceptionText(words));
+  const isBare = said === 'yes' || (isPostAllIntent(typedText) && !readExceptionText(typedText));
   // "Mafuta 938" (fuel 938) books the receipt as a cost of truck 938.
   const [only, another] = held.files;
-  if (only?.kind === 'image' && !another && mentionsOnlyTruckCost(words)) return { intent: 'expense', words };
-  return likely ? { intent: likely, words: isBare ? '' : words, isOrdered: isPostAllIntent(words) } : 'not told';
+  if (only?.kind === 'image' && !another && mentionsOnlyTruckCost(typedText))
+    return { intent: 'expense', words: typedText };
+  return likely
+    ? { intent: likely, words: isBare ? '' : typedText, isOrdered: isPostAllIntent(typedText) }
+    : 'not told';
 }
 
 /** The user may have answered before we could open the file. We don't guess what a PDF is for. */
@@ -240,16 +240,16 @@ const OF_FILE =
 
 /** Right after an upload, a message that asks for nothing and has no amount only describes the file. */
 export function isFileDescription(turn: Turn, { files }: PendingFiles): boolean {
-  const { typedText: words } = turn;
+  const { typedText } = turn;
   const names = files.map(({ name }) => name.toLowerCase());
-  const isNamed = words
+  const isNamed = typedText
     .split(/[^\p{L}\d]+/u)
     .some((word) => word.length > 3 && names.some((name) => name.includes(word.toLowerCase())));
   return (
-    !isRequest(words) &&
-    readMentionedAmounts(words).length === 0 &&
+    !isRequest(typedText) &&
+    readMentionedAmounts(typedText).length === 0 &&
     !isForOpenDraft(turn) &&
-    (isNamed || OF_FILE.test(words))
+    (isNamed || OF_FILE.test(typedText))
   );
 }
 
@@ -258,26 +258,26 @@ export async function readUploadCorrection(
   turn: Turn,
   read: PendingFiles,
 ): Promise<Omit<UploadRequest, 'files'> | null> {
-  const { typedText: words, options } = turn;
+  const { typedText, options } = turn;
   const { suggested } = read;
   // "Weka matumizi haya" (book these expenses) leaves out the money that came in.
-  const areCosts = isOnlyBookingRequest(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
-  if (suggested === 'bank_statement' && areCosts) return { intent: 'expense', words };
+  const areCosts = isOnlyBookingRequest(typedText) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(typedText);
+  if (suggested === 'bank_statement' && areCosts) return { intent: 'expense', words: typedText };
   const said = await readReplyAboutFiles(turn, read, false);
   // "Expenses za trip" (the trip's expenses) only repeats how we have read the file.
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   // If the user asks what is missing, we compare the statement again.
-  if (suggested === 'bank_statement' && isMissingLinesQuestion(words)) return { intent: suggested, words: '' };
-  const isNamed = !isOfReadParty(turn) && (await isStatementPartyName(suggested, words, options.token ?? ''));
-  return isNamed ? { intent: suggested, words } : null;
+  if (suggested === 'bank_statement' && isMissingLinesQuestion(typedText)) return { intent: suggested, words: '' };
+  const isNamed = !isOfReadParty(turn) && (await isStatementPartyName(suggested, typedText, options.token ?? ''));
+  return isNamed ? { intent: suggested, words: typedText } : null;
 }
 
 /** "Kibaha" only repeats the name after the statement of Kibaha Tyre Centre. */
-function isOfReadParty({ typedText: words, session }: Turn): boolean {
+function isOfReadParty({ typedText, session }: Turn): boolean {
   const { expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft } = session;
   const parties = [expenseImport?.supplierLabel, statement?.customerLabel, bankReconDraft?.accountLabel];
-  const said = splitIntoNameWords(words);
+  const said = splitIntoNameWords(typedText);
   return parties.some((party) => said.every((word) => fieldText(party).toLowerCase().includes(word)));
 }

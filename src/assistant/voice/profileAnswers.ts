@@ -13,14 +13,14 @@ export async function answerVoiceProfileQuestion({ session, options }: Turn): Pr
 }
 
 export async function handleVoiceEnrollment({
-  typedText: words,
+  typedText,
   session,
   options,
 }: Turn): Promise<AssistantTurnResult | null> {
   const { userContext, voiceProfile: existing, fromVoice } = options;
   if (!userContext?.userId) return null;
   const { userId, displayName, isAdmin } = userContext;
-  const seedUtterance = fromVoice ? words : undefined;
+  const seedUtterance = fromVoice ? typedText : undefined;
   const voiceProfile = await enrollVoiceProfile({ userId, displayName, existing, seedUtterance });
   return {
     message: voiceEnrollmentSuccessMessage(displayName, voiceProfile.voicePhrase, isAdmin),

@@ -31,15 +31,15 @@ export interface BookingResult {
 export async function bookWithListCheck(
   token: string,
   submission: Submission & { readonly form: string },
-  { name, loadList: read, readSentFields: factsOf, readId: idOf }: RecordListing,
+  { name, loadList, readSentFields, readId }: RecordListing,
 ): Promise<BookingResult> {
   const { form, content } = submission;
   const isRepeat = getUnconfirmedSubmissions().some((open) => open.form === form);
   let rows: readonly JsonRecord[] = [];
   const reload = async () => {
-    rows = await read();
+    rows = await loadList();
   };
-  const isAlike = (row: JsonRecord, sent: JsonRecord) => matchesSentContent(factsOf(row), sent);
+  const isAlike = (row: JsonRecord, sent: JsonRecord) => matchesSentContent(readSentFields(row), sent);
   try {
     await reload();
   } catch (error) {
@@ -50,7 +50,7 @@ export async function bookWithListCheck(
   const stored = await saveOnce(
     token,
     { ...submission, mayComeLate: true },
-    { findSimilar: alike, readId: idOf, reload },
+    { findSimilar: alike, readId: readId, reload },
   );
   if (stored.status === 'stored') {
     return { record: isJsonRecord(stored.answer) ? stored.answer : {}, isRepeat, isEarlier: false };

@@ -37,9 +37,9 @@ type OpenForm = Pick<Submission, 'path' | 'user'> & { readonly form: string };
 
 function findStored<Row>(
   { contents, known }: UnconfirmedSubmission,
-  { findSimilar: alike, readId: idOf }: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
+  { findSimilar, readId }: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Row | undefined {
-  return contents.flatMap(alike).find((row) => !known.includes(idOf(row)));
+  return contents.flatMap(findSimilar).find((row) => !known.includes(readId(row)));
 }
 
 /**
@@ -85,12 +85,12 @@ async function foundAs<Row>(
   content: JsonRecord | undefined,
   lookup: Pick<RecordLookup<Row>, 'findSimilar' | 'readId'>,
 ): Promise<FoundRecord<Row> | undefined> {
-  const { findSimilar: alike, readId: idOf } = lookup;
+  const { findSimilar, readId } = lookup;
   const row = findStored(open, lookup);
   if (row === undefined) return undefined;
   await closeSubmission(open.key);
   // If the form was changed between tries, the record may show which content was saved.
-  const sent = open.contents.filter((each) => alike(each).some((other) => idOf(other) === idOf(row)));
+  const sent = open.contents.filter((each) => findSimilar(each).some((other) => readId(other) === readId(row)));
   return { status: 'found', row, isAsSent: isSameData(sent, [content]) };
 }
 
@@ -117,11 +117,11 @@ export async function findUnconfirmedRecord<Row>(
 export async function saveOnce<Row>(
   token: string,
   submission: Submission & { readonly form: string },
-  { findSimilar: alike, readId: idOf, reload }: RecordLookup<Row>,
+  { findSimilar, readId, reload }: RecordLookup<Row>,
 ): Promise<SaveOnceResult<Row>> {
   const { content } = submission;
   const find = (open: UnconfirmedSubmission) =>
-    foundAs(open, toStoredContent(content), { findSimilar: alike, readId: idOf });
+    foundAs(open, toStoredContent(content), { findSimilar: findSimilar, readId: readId });
 
   const earlier = await earlierTry(submission);
   if (earlier) {
@@ -133,7 +133,7 @@ export async function saveOnce<Row>(
   }
   // Only a repeat can be answered with another record.
   const judge = earlier && submission.judge;
-  const outcome = await submitOnce(token, { ...submission, judge, known: alike(content).map(idOf) });
+  const outcome = await submitOnce(token, { ...submission, judge, known: findSimilar(content).map(readId) });
   switch (outcome.status) {
     case 'booked':
       return { status: 'stored', answer: outcome.answer };

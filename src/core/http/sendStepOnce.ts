@@ -64,21 +64,21 @@ export async function sendStepOnce<Now>(
     return { status: 'taken', answer: outcome.answer };
   }
   if (outcome.status === 'refused') throw outcome.error;
-  const { unconfirmed: open } = outcome;
-  if (open.resend !== 'once read') throw buildSubmissionError(outcome);
-  if (outcome.status === 'held' && mayStillBeAnswered(open) && !isDone) throw awaited(open);
+  const { unconfirmed } = outcome;
+  if (unconfirmed.resend !== 'once read') throw buildSubmissionError(outcome);
+  if (outcome.status === 'held' && mayStillBeAnswered(unconfirmed) && !isDone) throw awaited(unconfirmed);
   const now = await reload().catch(() => {
     throw new UnconfirmedStepError(
       'unread',
-      `${open.title} wasn't confirmed, and we couldn't check whether it was saved. Try again in a moment.`,
+      `${unconfirmed.title} wasn't confirmed, and we couldn't check whether it was saved. Try again in a moment.`,
     );
   });
-  if (isDone && !isDone(now) && mayStillBeAnswered(open)) {
-    if (outcome.status === 'unknown') void lookOn(open, async () => isDone(await reload()));
-    throw awaited(open);
+  if (isDone && !isDone(now) && mayStillBeAnswered(unconfirmed)) {
+    if (outcome.status === 'unknown') void lookOn(unconfirmed, async () => isDone(await reload()));
+    throw awaited(unconfirmed);
   }
-  await closeSubmission(open.key);
-  return { status: 'unclear', title: open.title, currentState: now };
+  await closeSubmission(unconfirmed.key);
+  return { status: 'unclear', title: unconfirmed.title, currentState: now };
 }
 
 function awaited({ title, mayComeLate, awaitedUntil }: UnconfirmedSubmission): UnconfirmedStepError {

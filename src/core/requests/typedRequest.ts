@@ -204,10 +204,10 @@ export function createTypedRequest<Draft extends object>(
     store,
     updateDraft(part) {
       const isOver = !key && !earlier;
-      setState(({ draft, message: told }) => ({
+      setState(({ draft, message }) => ({
         draft: { ...draft, ...part },
         errors: {},
-        message: isOver ? NOTHING : told,
+        message: isOver ? NOTHING : message,
       }));
       void save();
     },

@@ -49,27 +49,27 @@ it('reloads once after the last of many payments, and after a refusal that shows
 });
 
 it('takes an answer for old that was asked for before the write was over', async () => {
-  const { reads, markLoadStarted: begin, stop } = follow();
+  const { reads, markLoadStarted, stop } = follow();
   void pay();
   await settle(WRITE_MS / 2);
-  begin();
+  markLoadStarted();
   await settle();
   expect(reads()).toBe(1);
   void pay();
   await settle(WRITE_MS);
-  begin();
+  markLoadStarted();
   await settle();
   expect(reads()).toBe(1);
   stop();
 });
 
 it('leaves what nobody sees until it comes back, and hears of other tabs', async () => {
-  const { reads, setVisible: show, stop } = follow();
-  show(false);
+  const { reads, setVisible, stop } = follow();
+  setVisible(false);
   hearFromTab('written /expense-payments/1');
   await settle();
   expect(reads()).toBe(0);
-  show(true);
+  setVisible(true);
   expect(reads()).toBe(1);
 
   // The app isn't told what colleagues write, so it reloads after more than ten seconds in the background.
@@ -83,7 +83,7 @@ it('leaves what nobody sees until it comes back, and hears of other tabs', async
   expect(reads()).toBe(2);
 
   expect([reloadVisibleScreens(), reads()]).toEqual([true, 3]);
-  show(false);
+  setVisible(false);
   expect([reloadVisibleScreens(), reads()]).toEqual([false, 3]);
   stop();
 });

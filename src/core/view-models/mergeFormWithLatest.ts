@@ -42,7 +42,7 @@ export function mergeFormWithLatest<Form extends object>(
 ): FormOverLatest<Form> {
   const valuesOf = (form: Form) =>
     Object.fromEntries(
-      parts.map(({ label, formatText: text, value = text }): [string, unknown] => [label, value(form)]),
+      parts.map(({ label, formatText, value = formatText }): [string, unknown] => [label, value(form)]),
     );
   const { fields: merged, clashes } = mergeWithLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
   const fromColleagues = changedFields(valuesOf(typed), merged);
@@ -57,7 +57,7 @@ export function mergeFormWithLatest<Form extends object>(
       const changed = parts.filter(({ label }) => clashes.includes(label));
       throw new ChangedByColleagueError(
         Object.fromEntries(
-          changed.map(({ label, formatText: text }) => [label, `${label} (${text(latest) || 'empty'})`]),
+          changed.map(({ label, formatText }) => [label, `${label} (${formatText(latest) || 'empty'})`]),
         ),
       );
     },

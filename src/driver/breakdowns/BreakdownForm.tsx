@@ -29,7 +29,7 @@ interface BreakdownFormProps extends BreakdownProps {
 export function BreakdownForm({ viewModel, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { draft, isDescribed, message: told, voiceNote, busy } = useStore(viewModel.store);
+  const { draft, isDescribed, message, voiceNote, busy } = useStore(viewModel.store);
   return (
     <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
       <View>
@@ -90,7 +90,7 @@ export function BreakdownForm({ viewModel, truckPlate, tripNumber, isTripUnread 
           )}
         </Text>
       </ExpandableDetails>
-      <NoticeInSight message={told} />
+      <NoticeInSight message={message} />
       <RequestButton
         testID="driver-breakdown-submit"
         label="Send report / Tuma ripoti"

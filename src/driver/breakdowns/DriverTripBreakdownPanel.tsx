@@ -29,7 +29,7 @@ function Breakdowns(props: BreakdownProps) {
   const restore = useEffectEvent(() => viewModel.restore(t));
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
   useEffect(() => void restore(), [viewModel]);
-  const { reports, isFormOpen, message: told } = useStore(viewModel.store);
+  const { reports, isFormOpen, message } = useStore(viewModel.store);
   const [openId, setOpenId] = useState('');
   return (
     <>
@@ -37,7 +37,7 @@ function Breakdowns(props: BreakdownProps) {
         <BreakdownForm viewModel={viewModel} {...props} />
       ) : (
         <View style={layout.closed}>
-          <Notice message={told} />
+          <Notice message={message} />
           <ActionButton
             // Less prominent while a repair waits for the driver's confirmation, because the button for that matters
             // more.

@@ -29,14 +29,10 @@ interface RoutePagesProps {
 export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const {
-    draft,
-    isUploading,
-    progress,
-    message: told,
-    confirmed,
-    refusal,
-  } = getRouteDocuments(routeId, useStore(tripDocumentsStore));
+  const { draft, isUploading, progress, message, confirmed, refusal } = getRouteDocuments(
+    routeId,
+    useStore(tripDocumentsStore),
+  );
   const [expenses, setExpenses] = useState<Readonly<Partial<Record<TripDocumentKind, string>>>>({});
   useEffect(() => void checkUploadAllowed(token, routeId), [token, routeId]);
   const { pages, evidenceIds } = draft;
@@ -95,7 +91,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
           onPress={() => void uploadTripPages({ token, routeId, expenses, t })}
         />
       )}
-      <Notice message={told} />
+      <Notice message={message} />
     </>
   );
 }

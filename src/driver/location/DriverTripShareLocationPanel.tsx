@@ -88,7 +88,7 @@ function ShareForm({ viewModel, truckId, truckPlate, tripNumber }: ShareFormProp
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const state = useStore(viewModel.store);
-  const { location, landmark, recipients, sendState, isCapturing, failure, message: told } = state;
+  const { location, landmark, recipients, sendState, isCapturing, failure, message } = state;
   const [isPicking, setPicking] = useState(false);
   const open = useEffectEvent(() => viewModel.open(t));
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
@@ -159,7 +159,7 @@ function ShareForm({ viewModel, truckId, truckPlate, tripNumber }: ShareFormProp
           {t('Haijatumwa. Tafuta tena mahali ulipo sasa.', 'Draft has not been sent. Capture a fresh location.')}
         </Text>
       )}
-      {!failure && <Notice message={told} />}
+      {!failure && <Notice message={message} />}
       {!truckId && <Text style={styles.error}>{t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.')}</Text>}
       <RequestButton
         testID="driver-location-submit"

@@ -46,7 +46,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createLoadingWaitViewModel(token));
   useAutoReload(viewModel);
-  const { snapshot, message: told, busy, form } = useStore(viewModel.store);
+  const { snapshot, message, busy, form } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
@@ -86,7 +86,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
-      <Notice message={told} />
+      <Notice message={message} />
       <RequestButton
         label="Request waiting allowance / Omba posho"
         sending={t('Inatuma…', 'Requesting…')}

@@ -37,7 +37,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createAllowancesViewModel(token));
   useAutoReload(viewModel);
-  const { snapshot, pressed, message: told } = useStore(viewModel.store);
+  const { snapshot, pressed, message } = useStore(viewModel.store);
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const buttons = [
@@ -94,7 +94,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
         />
       )}
       {/* Shown here only if the pressed button is gone. Otherwise the result appears next to the button. */}
-      {!buttons.includes(pressed) && <Notice message={told} />}
+      {!buttons.includes(pressed) && <Notice message={message} />}
       {value && <Requests snapshot={value} kind={kind} />}
       <Text style={styles.muted}>
         {t(
@@ -137,7 +137,7 @@ interface MileageProps {
 function Mileage({ viewModel, stages, onRequest }: MileageProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy, pressed, message: told } = useStore(viewModel.store);
+  const { busy, pressed, message } = useStore(viewModel.store);
   const confirm = async (stage: MileageStage) => {
     const isSure = await showChoiceDialog(
       t('Thibitisha ombi', 'Confirm request'),
@@ -170,7 +170,7 @@ function Mileage({ viewModel, stages, onRequest }: MileageProps) {
               disabled={!stage.action.canRequest || busy.size > 0}
               onPress={() => void confirm(stage)}
             />
-            {pressed === allowanceRequestBusyKey('mileage', stage.id) && <Notice message={told} />}
+            {pressed === allowanceRequestBusyKey('mileage', stage.id) && <Notice message={message} />}
             {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
           </View>
         );
@@ -187,7 +187,7 @@ interface OverstayProps extends PartProps {
 function Overstay({ viewModel, snapshot, onRequest }: OverstayProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { busy, pressed, message: told } = useStore(viewModel.store);
+  const { busy, pressed, message } = useStore(viewModel.store);
   return (
     <>
       <Text role="heading" style={styles.heading}>
@@ -208,7 +208,7 @@ function Overstay({ viewModel, snapshot, onRequest }: OverstayProps) {
           location={location}
           busy={[...busy.values()].includes(allowanceRequestBusyKey('overstay', location.id))}
           disabled={busy.size > 0}
-          message={pressed === allowanceRequestBusyKey('overstay', location.id) ? told : NO_MESSAGE}
+          message={pressed === allowanceRequestBusyKey('overstay', location.id) ? message : NO_MESSAGE}
           onRequest={() => onRequest(location.id)}
         />
       ))}

@@ -19,13 +19,7 @@ interface OverstayLocationCardProps {
 }
 
 /** The days that the driver has waited at a place, beyond the free waiting days. */
-export function OverstayLocationCard({
-  location,
-  busy,
-  disabled,
-  message: told,
-  onRequest,
-}: OverstayLocationCardProps) {
+export function OverstayLocationCard({ location, busy, disabled, message, onRequest }: OverstayLocationCardProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { name, arrival, freeDays, isByFullDays, startsOn, explanation, status, action } = location;
@@ -47,7 +41,7 @@ export function OverstayLocationCard({
         <Text style={styles.text}>{requestStatusLabel(status, lang)}</Text>
       </View>
       <RequestButton label="Omba overstay" busy={busy} disabled={disabled || !action.canRequest} onPress={onRequest} />
-      <Notice message={told} />
+      <Notice message={message} />
       {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
     </View>
   );

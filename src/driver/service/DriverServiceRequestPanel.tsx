@@ -52,7 +52,7 @@ function ServiceList(props: ServiceRequestProps) {
   const [viewModel] = useState(() => createDriverServiceViewModel(props));
   useAutoReload(viewModel);
   useEffect(() => void viewModel.restore(), [viewModel]);
-  const { requests, current, sendState, message: told } = useStore(viewModel.store);
+  const { requests, current, sendState, message } = useStore(viewModel.store);
   const status = driverRequestStatusLabel(current && isServiceRequestSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
   // Scrolls up to a request that was opened from the list below. On a phone it would otherwise open out of sight.
@@ -88,7 +88,7 @@ function ServiceList(props: ServiceRequestProps) {
         <ServiceJobCard key={job.id} viewModel={viewModel} job={job} />
       ))}
       <NewJob viewModel={viewModel} />
-      <Notice message={told} />
+      <Notice message={message} />
       <Submit viewModel={viewModel} />
       <ShownInParts
         items={others}

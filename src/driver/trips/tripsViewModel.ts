@@ -32,8 +32,8 @@ interface TripsState {
 }
 
 /** Whether the shown trips were saved on the phone earlier. Newer ones are being loaded then. */
-export function areTripsCached({ trips, cachedTrips: kept }: Pick<TripsState, 'trips' | 'cachedTrips'>): boolean {
-  return kept !== null && trips.value === kept;
+export function areTripsCached({ trips, cachedTrips }: Pick<TripsState, 'trips' | 'cachedTrips'>): boolean {
+  return cachedTrips !== null && trips.value === cachedTrips;
 }
 
 /** Whether the server hasn't answered yet. Trips that were saved on the phone may be on screen meanwhile. */

@@ -19,7 +19,7 @@ import { useApprovalsWithState } from './useApprovalsContext';
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
   const text = useStyles(buildPaymentStyles);
   const { viewModel, state } = useApprovalsWithState();
-  const { busy, category, inbox, message: told, messageRequestKey: toldAt } = state;
+  const { busy, category, inbox, message, messageRequestKey } = state;
   const close = () => viewModel.store.setState({ isReviewOpen: false });
   return (
     <SheetWindow title="Review selected requests" onClose={close}>
@@ -34,7 +34,7 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
         />
         <ActionButton tone="plain" label="Cancel" onPress={close} />
       </SheetFooter>
-      {toldAt === '' && <Notice message={told} />}
+      {messageRequestKey === '' && <Notice message={message} />}
       <ShownInParts
         items={items}
         renderItem={({ key, requesterName, reference }) => (

@@ -69,9 +69,9 @@ function Page({ token, showTop }: PageProps) {
   const styles = useStyles(buildApprovalStyles);
   const { currentRoles } = useAuth();
   const { viewModel, state } = useApprovalsWithState();
-  const { view, includeQa, message: told, messageRequestKey: toldAt, paying, queueFilter, focusId } = state;
+  const { view, includeQa, message, messageRequestKey, paying, queueFilter, focusId } = state;
   const isInbox = view === 'request_payment';
-  const isToldBelow = isInbox && visibleApprovalItems(state).some(({ key }) => key === toldAt);
+  const isToldBelow = isInbox && visibleApprovalItems(state).some(({ key }) => key === messageRequestKey);
   return (
     <>
       {!isInbox && (
@@ -83,7 +83,7 @@ function Page({ token, showTop }: PageProps) {
         </View>
       )}
       <DailyMoneyWorkBar compact active={view} onOpen={viewModel.openWork} />
-      {!isToldBelow && <Notice message={told} />}
+      {!isToldBelow && <Notice message={message} />}
       {isInbox && <InboxView token={token} />}
       {view === 'post_expense' && (
         <ExpenseQuickActions

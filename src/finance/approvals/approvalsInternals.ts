@@ -33,9 +33,9 @@ export function createApprovalsInternals(token: string) {
     INITIAL_APPROVALS_STATE,
     // A loading error concerns all requests, so it isn't shown on a single card.
     (text, isError) =>
-      setState(({ busy, messageRequestKey: toldAt }) => ({
+      setState(({ busy, messageRequestKey }) => ({
         message: { text, isError, isWarning: !isError && text !== done },
-        messageRequestKey: busy.has('decision') ? toldAt : '',
+        messageRequestKey: busy.has('decision') ? messageRequestKey : '',
       })),
   );
   const { getState, setState } = viewModel.store;

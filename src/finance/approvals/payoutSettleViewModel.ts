@@ -55,7 +55,7 @@ export interface PayoutSettleViewModel extends ViewModel<SettleState> {
 const NONE = { id: '', label: '' };
 
 export function createPayoutSettleViewModel(request: OwnerPayoutRequest): PayoutSettleViewModel {
-  const { token, requestId, requiresExternalPayout, onDone, loadRequestStatus: standing, tell } = request;
+  const { token, requestId, requiresExternalPayout, onDone, loadRequestStatus, tell } = request;
   const path = apiPath`/truck-owner/payout-requests/${requestId}`;
   const viewModel: ViewModel<SettleState> = createViewModel<SettleState>(
     {
@@ -104,7 +104,7 @@ export function createPayoutSettleViewModel(request: OwnerPayoutRequest): Payout
       body: buildPayoutSettlementBody(getState(), businessDay()),
       title: 'The settlement',
     } as const;
-    const end = await sendStepOnce(token, step, standing, (now) => now.isSettled);
+    const end = await sendStepOnce(token, step, loadRequestStatus, (now) => now.isSettled);
     if (end.status === 'unclear') return formatUnconfirmedStep(end, end.currentState.text);
     // Keeps the button disabled if the list can't be reloaded.
     setState({ isSettled: true });

@@ -52,8 +52,8 @@ export const updateCustomer: RowAction = (list, customer, reload) => {
   const id = readCustomerId(customer);
   const form = customerForms.getForm(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  const { openedDraft: opened, draft } = form.state;
-  const changes = changedFields(buildCustomerBody(opened), buildCustomerBody(draft));
+  const { openedDraft, draft } = form.state;
+  const changes = changedFields(buildCustomerBody(openedDraft), buildCustomerBody(draft));
   void sendCorrection(list, changes, {
     form,
     reload,

@@ -35,7 +35,7 @@ const ROWS_AT_ONCE = 60;
 export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignmentProps) {
   const styles = useStyles(buildExportStyles);
   const { ledger, heads } = useFinancialExport();
-  const { settings: naming } = heads;
+  const { settings } = heads;
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const [shown, setShown] = useState(ROWS_AT_ONCE);
@@ -49,7 +49,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
   const assign = (to: string) => {
     ledger.change(
       assignExpenseTypes(
-        naming,
+        settings,
         selected.map(({ key }) => key),
         to,
       ),
@@ -95,7 +95,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
           <Text style={styles.label}>{`Assign ${selected.length} selected to:`}</Text>
           <View style={styles.chips}>
             <FilterChipRow label="Assign to" wraps>
-              {naming.categories.map((name) => (
+              {settings.categories.map((name) => (
                 <FilterChip key={name} label={name} onPress={() => assign(name)} />
               ))}
             </FilterChipRow>
@@ -113,7 +113,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
           isMarked={type.isUnallocated && !isOtherLedgerCategory(category)}
           onToggle={() => toggle(type.key)}
           onReset={() => {
-            ledger.change(removeExpenseTypeAssignment(naming, type.key));
+            ledger.change(removeExpenseTypeAssignment(settings, type.key));
             if (chosen.has(type.key)) toggle(type.key);
           }}
         />

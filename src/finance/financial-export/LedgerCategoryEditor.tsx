@@ -27,15 +27,15 @@ export function LedgerCategoryEditor() {
   const [category, setCategory] = useState(OTHER_LEDGER_CATEGORY);
   const [added, setAdded] = useState('');
   const [renaming, setRenaming] = useState({ from: '', to: '' });
-  const { settings: naming } = heads;
+  const { settings } = heads;
   const { expenseTypes } = state;
-  const types = categorizeExpenseTypes(expenseTypes.value ?? [], naming);
+  const types = categorizeExpenseTypes(expenseTypes.value ?? [], settings);
   const distinct = removeDuplicateExpenseTypes(types);
 
   const rename = () => {
     const [from, to] = [renaming.from.trim(), renaming.to.trim()];
     if (!from || !to) return;
-    ledger.change(renameLedgerCategory(naming, from, to));
+    ledger.change(renameLedgerCategory(settings, from, to));
     if (category === from) setCategory(to);
     setRenaming({ from: '', to: '' });
   };
@@ -50,7 +50,7 @@ export function LedgerCategoryEditor() {
         <FilterChips
           label="Categories"
           wraps
-          choices={naming.categories.map((name) => ({
+          choices={settings.categories.map((name) => ({
             value: name,
             label: name,
             count: distinct.filter((type) => type.category === name).length,
@@ -71,7 +71,7 @@ export function LedgerCategoryEditor() {
           label="Add category"
           tone="plain"
           onPress={() => {
-            if (added.trim()) ledger.change(withLedgerCategory(naming, added));
+            if (added.trim()) ledger.change(withLedgerCategory(settings, added));
             setAdded('');
           }}
         />

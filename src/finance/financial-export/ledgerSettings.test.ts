@@ -22,11 +22,11 @@ it('keeps what the company decided on the device, and mends what is stored there
   const stored = { categories: ['detention', 'Fuel', ' fuel ', ''], assignments: { 'Brake-Pad': 'detention', x: ' ' } };
   await keyValueStore.set(KEY, JSON.stringify(stored));
   const ledger = await restored();
-  const { settings: naming, resolve } = ledger.store.getState();
-  expect(naming.categories.slice(0, 4)).toEqual(['Detection', 'Fuel', 'Others', 'Insurance']);
+  const { settings, resolve } = ledger.store.getState();
+  expect(settings.categories.slice(0, 4)).toEqual(['Detection', 'Fuel', 'Others', 'Insurance']);
   expect([resolve('Brake pad'), resolve('Piston'), resolve('Oil & Gas')]).toEqual(['Detection', 'Spare', 'Others']);
 
-  ledger.change(assignExpenseTypes(withLedgerCategory(naming, 'Brakes'), ['brake pad'], 'Brakes'));
+  ledger.change(assignExpenseTypes(withLedgerCategory(settings, 'Brakes'), ['brake pad'], 'Brakes'));
   await Promise.resolve();
   const again = (await restored()).store.getState();
   expect([again.resolve('Brake pad'), again.settings.categories.includes('Brakes')]).toEqual(['Brakes', true]);
@@ -41,17 +41,17 @@ it('replaces a text that is no naming, and never what could not be read', async 
   await keyValueStore.set(KEY, kept);
   jest.spyOn(keyValueStore, 'get').mockRejectedValueOnce(new Error('The store is locked.'));
   const ledger = await restored();
-  const { settings: naming, isRestored } = ledger.store.getState();
-  ledger.change(renameLedgerCategory(naming, 'Fuel', 'Diesel'));
+  const { settings, isRestored } = ledger.store.getState();
+  ledger.change(renameLedgerCategory(settings, 'Fuel', 'Diesel'));
   await Promise.resolve();
   expect([isRestored, await keyValueStore.get(KEY)]).toEqual([true, kept]);
 });
 
 it('shows the types of a category with those that stand nowhere', () => {
-  const { settings: naming } = createLedgerSettingsStore().store.getState();
+  const { settings } = createLedgerSettingsStore().store.getState();
   const types = categorizeExpenseTypes(
     readExpenseTypes([{ name: 'Piston' }, { name: 'Escort' }, { name: 'Bank charges' }]),
-    naming,
+    settings,
   );
   const shown = (category: string, search = '') =>
     filterAssignableExpenseTypes(types, category, search).map(({ label }) => label);

@@ -33,7 +33,7 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createOfficeDieselViewModel(token, requestId));
   useAutoReload(viewModel);
-  const { request, message: told } = useStore(viewModel.store);
+  const { request, message } = useStore(viewModel.store);
   const { value } = request;
   return (
     <View role="group" aria-label="Office diesel actions" style={styles.section}>
@@ -55,7 +55,7 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
           </ExpandableDetails>
         </>
       )}
-      <Notice message={told} />
+      <Notice message={message} />
     </View>
   );
 }

@@ -22,7 +22,7 @@ interface OfficeDieselCreatePanelProps {
 export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createNewDieselViewModel(token));
-  const { routes, route, litres, reason, message: told, busy } = useStore(viewModel.store);
+  const { routes, route, litres, reason, message, busy } = useStore(viewModel.store);
   const { setState } = viewModel.store;
   useAutoReload(viewModel);
   const title = 'Office fuel request / Ombi la ofisi';
@@ -37,7 +37,7 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
       <Text style={styles.hint}>
         No Driver suggestion is required. Who created it is recorded. Approval still does not post a route expense.
       </Text>
-      <Notice message={told} />
+      <Notice message={message} />
       <ReadFailure message={routes.message} onRetry={viewModel.load} />
       <View style={styles.fields}>
         <View style={styles.field}>

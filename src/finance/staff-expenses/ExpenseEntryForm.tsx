@@ -43,14 +43,7 @@ const SAVE_WORDS: Readonly<Record<SaveStatus, string>> = {
 /** One expense of a supplier. Several make up a request, so the fields stay filled after saving. */
 export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const {
-    draft: entry,
-    draftErrors: problems,
-    suppliers,
-    vehicles,
-    requester,
-    openRequest,
-  } = useStore(viewModel.store);
+  const { draft, draftErrors, suppliers, vehicles, requester, openRequest } = useStore(viewModel.store);
   const { change } = viewModel;
   return (
     <View role="group" aria-label="Expense line" style={styles.card}>
@@ -64,12 +57,12 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
       <ReadFailure message={suppliers.message ?? vehicles.message} onRetry={viewModel.load} />
       <CompactChoiceRow
         label="What it is for"
-        value={entry.intent}
+        value={draft.intent}
         options={INTENTS}
         onChange={(intent) => change({ intent })}
       />
       <SupplierTypeaheadSelect
-        {...choicePickerProps(entry.supplier, (supplier) => change({ supplier }))}
+        {...choicePickerProps(draft.supplier, (supplier) => change({ supplier }))}
         token={token}
         label="Supplier"
         placeholder="Search assigned supplier"
@@ -78,7 +71,7 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
             ? 'No suppliers are assigned yet. Ask an Admin.'
             : 'Assigned suppliers only. Search by name.'
         }
-        error={problems.supplier}
+        error={draftErrors.supplier}
         extraOptions={suppliers.value}
         allowClear
         onClear={() => change({ supplier: EMPTY_CHOICE })}
@@ -93,19 +86,19 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
       )}
       <FormTextField
         label="Item description"
-        value={entry.item}
-        error={problems.item}
+        value={draft.item}
+        error={draftErrors.item}
         onChangeText={(item) => change({ item })}
       />
       <Price viewModel={viewModel} />
       <View style={styles.fields}>
         <View style={styles.field}>
           <TypeaheadSelect
-            {...choicePickerProps(entry.truck, (truck) => change({ truck }))}
+            {...choicePickerProps(draft.truck, (truck) => change({ truck }))}
             label="Truck"
             placeholder="Search plate"
             options={vehicles}
-            error={problems.truck}
+            error={draftErrors.truck}
             showInitialOnFocus
             nativePresentation="inline"
             allowClear
@@ -113,16 +106,16 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
           />
         </View>
         <View style={styles.small}>
-          <DatePickField proposesToday label="Expense date" value={entry.date} onChange={(date) => change({ date })} />
+          <DatePickField proposesToday label="Expense date" value={draft.date} onChange={(date) => change({ date })} />
         </View>
       </View>
       <CompactChoiceRow
         label="Charged to"
-        value={entry.chargeTo}
+        value={draft.chargeTo}
         options={CHARGES}
         onChange={(chargeTo) => change({ chargeTo })}
       />
-      {entry.chargeTo === 'trip' && <TripRouteChoice viewModel={viewModel} />}
+      {draft.chargeTo === 'trip' && <TripRouteChoice viewModel={viewModel} />}
       <Proof viewModel={viewModel} />
       <Saving viewModel={viewModel} />
     </View>
@@ -131,37 +124,37 @@ export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly to
 
 function Price({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft: entry, draftErrors: problems } = useStore(viewModel.store);
+  const { draft, draftErrors } = useStore(viewModel.store);
   return (
     <View style={styles.fields}>
       <FormTextField
         label="Quantity"
         number="quantity"
-        value={entry.quantity}
-        error={problems.quantity}
+        value={draft.quantity}
+        error={draftErrors.quantity}
         onChangeText={(text) => viewModel.change({ quantity: formatDecimalAmountTyping(text, -1) })}
         containerStyle={styles.small}
       />
       <FormTextField
         label="Unit price"
         number="amount"
-        value={entry.price}
-        error={problems.price}
+        value={draft.price}
+        error={draftErrors.price}
         onChangeText={(text) => viewModel.change({ price: formatDecimalAmountTyping(text) })}
         containerStyle={styles.small}
       />
       <FormTextField
         label="Currency (original)"
-        value={entry.currency}
+        value={draft.currency}
         onChangeText={(currency) => viewModel.change({ currency })}
         containerStyle={styles.small}
       />
-      {entry.intent === 'expense_and_pay' && (
+      {draft.intent === 'expense_and_pay' && (
         <FormTextField
           label="Requested payment amount (may be partial)"
           number="amount"
-          value={entry.asked}
-          error={problems.asked}
+          value={draft.asked}
+          error={draftErrors.asked}
           onChangeText={(text) => viewModel.change({ asked: formatDecimalAmountTyping(text) })}
           containerStyle={styles.field}
         />
@@ -173,7 +166,7 @@ function Price({ viewModel }: FormProps) {
 /** The user must always choose the route, even if there is only one. */
 function TripRouteChoice({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft: entry, draftErrors: problems, expenseTypes, openRoutes } = useStore(viewModel.store);
+  const { draft, draftErrors, expenseTypes, openRoutes } = useStore(viewModel.store);
   const types = expenseTypes.value ?? [];
   const { routes = [], message = openRoutes.message } = openRoutes.value ?? {};
   return (
@@ -185,7 +178,7 @@ function TripRouteChoice({ viewModel }: FormProps) {
       {types.length > 0 ? (
         <CompactChoiceRow
           label="Expense type"
-          value={entry.expenseType}
+          value={draft.expenseType}
           options={types}
           onChange={(expenseType) => viewModel.change({ expenseType })}
         />
@@ -195,9 +188,9 @@ function TripRouteChoice({ viewModel }: FormProps) {
       {message ? <FieldError message={message} /> : null}
       <CompactChoiceRow
         label="Open route"
-        value={entry.route}
+        value={draft.route}
         options={routes}
-        error={problems.route === message ? null : problems.route}
+        error={draftErrors.route === message ? null : draftErrors.route}
         onChange={(route) => viewModel.change({ route })}
       />
     </>
@@ -206,7 +199,7 @@ function TripRouteChoice({ viewModel }: FormProps) {
 
 function Proof({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { sourceKind, sourceRef, attachment } = useStore(viewModel.store, ({ draft: entry }) => entry);
+  const { sourceKind, sourceRef, attachment } = useStore(viewModel.store, ({ draft }) => draft);
   return (
     <ExpandableDetails label="Source and proof">
       <View style={styles.fields}>
@@ -235,10 +228,10 @@ function Proof({ viewModel }: FormProps) {
 
 function Saving({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft: entry, lines, isReviewed, saveStatus, openRequest, message: told, busy } = useStore(viewModel.store);
+  const { draft, lines, isReviewed, saveStatus, openRequest, message, busy } = useStore(viewModel.store);
   const running = busy.get('write');
-  const body = buildStaffExpenseBody(entry, openRequest);
-  const isDouble = calculateExpenseTotal(entry) > 0 && lines.value?.some((line) => matchesExpenseRequest(line, body));
+  const body = buildStaffExpenseBody(draft, openRequest);
+  const isDouble = calculateExpenseTotal(draft) > 0 && lines.value?.some((line) => matchesExpenseRequest(line, body));
   return (
     <>
       {isDouble && saveStatus !== 'saved' && (
@@ -248,7 +241,7 @@ function Saving({ viewModel }: FormProps) {
         </Text>
       )}
       {isReviewed && <Review viewModel={viewModel} />}
-      {told.at === 'entry' && <Notice message={told} />}
+      {message.at === 'entry' && <Notice message={message} />}
       <Text style={styles.hint}>{running === 'save' ? 'Saving…' : SAVE_WORDS[saveStatus]}</Text>
       <View style={styles.row}>
         <StepButton
@@ -281,13 +274,13 @@ function Saving({ viewModel }: FormProps) {
 
 function Review({ viewModel }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft: entry, openRoutes } = useStore(viewModel.store);
-  const { supplier, truck, chargeTo, route, attachment, currency } = entry;
+  const { draft, openRoutes } = useStore(viewModel.store);
+  const { supplier, truck, chargeTo, route, attachment, currency } = draft;
   const chosen = openRoutes.value?.routes.find(({ id }) => id === route);
   const purpose =
-    entry.intent === 'expense_and_pay' ? 'Expense and payment request' : 'Expense only — no payment requested';
+    draft.intent === 'expense_and_pay' ? 'Expense and payment request' : 'Expense only — no payment requested';
   const lines = [
-    `${purpose} · ${formatWholeOrZero(calculateExpenseTotal(entry))} ${currency || 'TZS'}`,
+    `${purpose} · ${formatWholeOrZero(calculateExpenseTotal(draft))} ${currency || 'TZS'}`,
     `Supplier ${(supplier.id && supplier.label) || 'missing'} · Truck ${truck.label || 'missing'}`,
     chargeTo === 'trip' ? `Direct route ${chosen?.label ?? 'not selected'}` : 'Indirect / truck operating cost',
     attachment ? `Attachment ${attachment}` : 'No attachment name yet.',
@@ -300,7 +293,7 @@ function Review({ viewModel }: FormProps) {
           {line}
         </Text>
       ))}
-      {Object.values(getExpenseFormErrors({ draft: entry, openRoutes })).map((problem) => (
+      {Object.values(getExpenseFormErrors({ draft: draft, openRoutes })).map((problem) => (
         <Text key={problem} style={styles.error}>
           {problem}
         </Text>

@@ -18,7 +18,7 @@ interface StepButtonProps {
 /** While one action runs, its button shows a spinner and all others are disabled. */
 export function StepButton({ viewModel, place, step, label, tone = 'plain', onPress }: StepButtonProps) {
   const running = useStore(viewModel.store, ({ busy }) => busy.get('write'));
-  const isHere = useStore(viewModel.store, ({ message: told }) => told.at === place);
+  const isHere = useStore(viewModel.store, ({ message }) => message.at === place);
   return (
     <ActionButton
       label={label}

@@ -19,7 +19,7 @@ const CHANNELS = [
 /** Requests a transfer between two of the user's suppliers. */
 export function TransferRequestForm({ viewModel }: { readonly viewModel: StaffExpenseViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { transfer, suppliers, message: told } = useStore(viewModel.store);
+  const { transfer, suppliers, message } = useStore(viewModel.store);
   const { changeTransfer } = viewModel;
   const sides = (word: string) => (suppliers.value ?? []).map(({ id, label }) => ({ id, label: `${word} ${label}` }));
   return (
@@ -61,7 +61,7 @@ export function TransferRequestForm({ viewModel }: { readonly viewModel: StaffEx
         options={CHANNELS}
         onChange={(channel) => changeTransfer({ channel })}
       />
-      {told.at === 'transfer' && <Notice message={told} />}
+      {message.at === 'transfer' && <Notice message={message} />}
       <View style={styles.row}>
         <StepButton
           viewModel={viewModel}

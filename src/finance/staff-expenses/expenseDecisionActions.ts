@@ -40,11 +40,16 @@ export function createExpenseDecisionActions({ token, viewModel, press, asWarnin
   function decide(
     place: string,
     verb: keyof typeof TITLES,
-    { record, path, title = TITLES[verb], success, loadStatusMessage: standing, isSettled }: Decision,
+    { record, path, title = TITLES[verb], success, loadStatusMessage, isSettled }: Decision,
   ): Promise<boolean> {
     return press(place, verb, async () => {
       const body = verb === 'reject' ? { reason: 'Rejected' } : {};
-      const end = await sendStepOnce(token, { record, path: `${path}/${verb}`, body, title }, standing, isSettled);
+      const end = await sendStepOnce(
+        token,
+        { record, path: `${path}/${verb}`, body, title },
+        loadStatusMessage,
+        isSettled,
+      );
       if (end.status === 'unclear') return asWarning(formatUnconfirmedStep(end, end.currentState));
       return success || (isJsonRecord(end.answer) ? fieldText(end.answer.banner) : '');
     });

@@ -52,8 +52,8 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
   });
 
   async function saveEntry(): Promise<string> {
-    const { draft: entry, openRequest } = getState();
-    const { line, drafts, isAsSent } = await storeDraft(internals, entry, openRequest);
+    const { draft, openRequest } = getState();
+    const { line, drafts, isAsSent } = await storeDraft(internals, draft, openRequest);
     const { requester } = getState();
     setState({
       openRequest: line?.requestId || openRequest,
@@ -64,18 +64,18 @@ export function createExpenseFormActions(internals: StaffExpenseInternals, readL
     void readLines();
     if (!isAsSent) throw new Error(EARLIER_VERSION_SAVED_MESSAGE);
     // What the user typed while the line was being saved belongs to a new line.
-    setState({ saveStatus: getState().draft === entry ? 'saved' : 'unsaved', isReviewed: false });
-    return entry.intent === 'expense_only'
+    setState({ saveStatus: getState().draft === draft ? 'saved' : 'unsaved', isReviewed: false });
+    return draft.intent === 'expense_only'
       ? 'Draft saved. Submission later does not post a cost or move money.'
       : 'Draft saved as Post expense and request payment. Expense approval posts the cost once; payment stays separate.';
   }
 
   return {
     change(part: Partial<StaffExpenseDraft>): void {
-      const { draft: before, draftErrors: problems, saveStatus } = getState();
+      const { draft: before, draftErrors, saveStatus } = getState();
       const isOtherCharge = part.truck !== undefined || part.chargeTo !== undefined;
       const entry = { ...before, ...part, ...(isOtherCharge && { route: '' }) };
-      const left = Object.entries(problems).filter(([field]) => !(field in part));
+      const left = Object.entries(draftErrors).filter(([field]) => !(field in part));
       const onlyIntent = Object.keys(part).every((field) => field === 'intent');
       setState({
         draft: entry,

@@ -87,20 +87,20 @@ export function getStaffExpensePermissions(roles: RoleNames) {
 }
 
 export function getExpenseFormErrors({
-  draft: entry,
+  draft,
   openRoutes,
 }: Pick<StaffExpenseState, 'draft' | 'openRoutes'>): StaffExpenseDraftErrors {
-  return validateStaffExpenseDraft(entry, openRoutes.value?.message || openRoutes.message || '');
+  return validateStaffExpenseDraft(draft, openRoutes.value?.message || openRoutes.message || '');
 }
 
 /** Results appear beside the pressed button. If its card has left the list, the result is shown above the list. */
-export function messageAboveLists({ message: told, lines, requests }: StaffExpenseState): ShownMessage {
+export function messageAboveLists({ message, lines, requests }: StaffExpenseState): ShownMessage {
   const places = [
     ...(lines.value ?? []).map(({ id }) => id),
     ...(requests.value?.payments ?? []).map(paymentCardKey),
     ...(requests.value?.transfers ?? []).map(transferCardKey),
   ];
-  return ['entry', 'transfer', ...places].includes(told.at) ? NOTHING_TOLD : told;
+  return ['entry', 'transfer', ...places].includes(message.at) ? NOTHING_TOLD : message;
 }
 
 export const paymentCardKey = ({ id }: PaymentRequest) => `pay-${id}`;

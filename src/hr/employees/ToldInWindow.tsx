@@ -7,8 +7,8 @@ import { useEmployeePanel } from './EmployeePanelContext';
 
 /** Repeats the page's latest message inside a window, because the window covers the page. */
 export function ToldInWindow() {
-  const { messageStore: told } = useEmployeePanel();
-  const [before] = useState(told.getState);
-  const now = useStore(told);
+  const { messageStore } = useEmployeePanel();
+  const [before] = useState(messageStore.getState);
+  const now = useStore(messageStore);
   return now === before ? null : <Notice message={now} />;
 }

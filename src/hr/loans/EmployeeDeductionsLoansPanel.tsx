@@ -100,7 +100,7 @@ interface LoanCardProps {
   readonly canEdit: boolean;
 }
 
-function LoanCard({ viewModel, loan, token, canEdit, message: told }: LoanCardProps) {
+function LoanCard({ viewModel, loan, token, canEdit, message }: LoanCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const repayment = useStore(viewModel.store, (state) => state.repayment);
   const [isOpen, setOpen] = useState(false);
@@ -118,7 +118,7 @@ function LoanCard({ viewModel, loan, token, canEdit, message: told }: LoanCardPr
         </View>
       )}
       {canEdit && isEdited && <RepaymentFields viewModel={viewModel} form={repayment} />}
-      {isEdited && told.at === 'repayment' && <Notice message={told} />}
+      {isEdited && message.at === 'repayment' && <Notice message={message} />}
       <FoldingSection title="Loan statement" isOpen={isOpen} onToggle={() => setOpen(!isOpen)}>
         <LoanStatementPanel token={token} loanId={loan.id} />
       </FoldingSection>
@@ -126,7 +126,7 @@ function LoanCard({ viewModel, loan, token, canEdit, message: told }: LoanCardPr
   );
 }
 
-function LoanSetup({ viewModel, message: told }: Pick<LoanCardProps, 'viewModel' | 'message'>) {
+function LoanSetup({ viewModel, message }: Pick<LoanCardProps, 'viewModel' | 'message'>) {
   const styles = useStyles(buildCardPageStyles);
   const { account, terms, loanDate, busy } = useStore(viewModel.store);
   const working = busy.get('change');
@@ -163,7 +163,7 @@ function LoanSetup({ viewModel, message: told }: Pick<LoanCardProps, 'viewModel'
         onPress={() => void viewModel.saveLoan()}
         style={styles.send}
       />
-      {told.at === 'loan' && <NoticeInSight message={told} />}
+      {message.at === 'loan' && <NoticeInSight message={message} />}
     </View>
   );
 }

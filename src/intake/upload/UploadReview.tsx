@@ -217,13 +217,13 @@ function TruckRoutes({ viewModel }: ViewModelProps) {
 /** What posting will move, according to the server, and the button to post it. */
 function PostingCard({ viewModel }: ViewModelProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { review, isReviewed, similar, message: told, busy } = useStore(viewModel.store);
+  const { review, isReviewed, similar, message, busy } = useStore(viewModel.store);
   const isLocked = review?.isLocked ?? false;
   const isWorking = busy.get(DOCUMENT_REVIEW_BUSY_KEY) === POST_BUTTON;
   const isSummedUp = review !== null && review.summary.length > 0 && (isReviewed || isLocked);
   return (
     <View style={styles.card}>
-      <Notice message={told} />
+      <Notice message={message} />
       {isSummedUp && <FactLines lines={review.summary} />}
       {similar.map((payment) => (
         <Text key={payment} style={styles.message}>{`Previous similar payment ${payment}`}</Text>

@@ -28,13 +28,13 @@ type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint
 
 function namesOfDiesel(table: ExpenseTable): (line: ExpenseTableLine) => Named {
   const transporter = readTransporterFromDieselSheet(table.rowsAboveTables, table.sheetName);
-  return ({ readText: text }) => {
-    const place = text('route') || text('description');
+  return ({ readText }) => {
+    const place = readText('route') || readText('description');
     return {
       description: place ? `Diesel ${place}` : 'Diesel',
       expenseTypeName: 'Diesel',
       routeHint: place,
-      supplierName: text('supplier') || transporter,
+      supplierName: readText('supplier') || transporter,
     };
   };
 }
@@ -42,20 +42,27 @@ function namesOfDiesel(table: ExpenseTable): (line: ExpenseTableLine) => Named {
 function namesOfExpenses(table: ExpenseTable): (line: ExpenseTableLine, position: number) => Named {
   const isOfFuel = isQuantityInLitres(table.columns, table.headings);
   const supplier = readLabelledSupplier(table.rowsAboveTables);
-  return ({ readText: text, section }, position) => {
-    const [description, type] = [text('description'), text('type')];
+  return ({ readText, section }, position) => {
+    const [description, type] = [readText('description'), readText('type')];
     // A quantity such as "200 Ltrs" means diesel, whatever its heading says.
-    const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
+    const unnamed =
+      isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(readText('qty')) ? 'Diesel' : 'Expense';
     // Office costs such as "LUKU" (electricity) may stand in the truck column.
-    const beside = readCellPlate(text('truck')) ? removePlates(text('truck')) : text('truck');
+    const beside = readCellPlate(readText('truck')) ? removePlates(readText('truck')) : readText('truck');
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
-      description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
+      description ||
+      type ||
+      inPlaceOfTruck ||
+      section ||
+      readText('route') ||
+      readText('supplier') ||
+      readText('document');
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
       expenseTypeName: type || description || (readCostKind(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
-      routeHint: text('route') || (table.columns.route === undefined ? description : ''),
-      supplierName: text('supplier') || supplier,
+      routeHint: readText('route') || (table.columns.route === undefined ? description : ''),
+      supplierName: readText('supplier') || supplier,
     };
   };
 }
@@ -78,8 +85,8 @@ function paidFromOf({ headings, columns }: ExpenseTable): (line: ExpenseTableLin
     (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
   );
   const others = [columns.description, columns.type, columns.supplier];
-  return ({ lowerCaseTexts: words }) =>
-    words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
+  return ({ lowerCaseTexts }) =>
+    lowerCaseTexts[headed] ?? lowerCaseTexts.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
 }
 
 const LONGEST_BESIDE = 80;
@@ -87,8 +94,8 @@ const LONGEST_BESIDE = 80;
 /** The texts of a line under unknown headings. A "yes" is replaced by its heading. */
 function besideOf({ columns, headings }: ExpenseTable): (line: ExpenseTableLine) => string {
   const known = new Set(Object.values({ ...columns, status: undefined }));
-  return ({ lowerCaseTexts: words }) =>
-    words
+  return ({ lowerCaseTexts }) =>
+    lowerCaseTexts
       .map((text, at) => (/^(?:yes|ndi?yo|y|✓)$/i.test(text) ? cellText(headings[at]).toLowerCase() : text))
       .filter((text, at) => !known.has(at) && /\p{L}{3}/u.test(text))
       .join(' ')
@@ -100,8 +107,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
   // Fuel tables may also list other costs, such as "posho" (allowance).
-  const isFuel = ({ readText: text }: ExpenseTableLine) =>
-    isDiesel && (readCostKind(text('type')) ?? 'fuel') === 'fuel';
+  const isFuel = ({ readText }: ExpenseTableLine) => isDiesel && (readCostKind(readText('type')) ?? 'fuel') === 'fuel';
   const namesOf = (line: ExpenseTableLine, position: number) =>
     isFuel(line) ? ofDiesel(line) : ofExpenses(line, position);
   // A line without a date gets the date above it, and the first lines get that of the file.
@@ -132,16 +138,16 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     return { ...line, day, isUndated: !isDated };
   });
   const reversed = findReversedCosts(
-    dated.map(({ readText: text, ...line }) => ({
+    dated.map(({ readText, ...line }) => ({
       ...line,
       plate: readCellPlate(line.truck),
-      words: `${text('description')} ${text('type')} ${text('status')}`,
-      document: text('document'),
+      words: `${readText('description')} ${readText('type')} ${readText('status')}`,
+      document: readText('document'),
     })),
   );
-  const areTicked = dated.some(({ readText: text }) => text('status') === '');
+  const areTicked = dated.some(({ readText }) => readText('status') === '');
   const namesCost = [table.columns.description, table.columns.type];
-  const said = new Map(dated.map(({ rowIndex, lowerCaseTexts: words }) => [rowIndex, words]));
+  const said = new Map(dated.map(({ rowIndex, lowerCaseTexts }) => [rowIndex, lowerCaseTexts]));
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     if (line.total <= 0) return [];
     const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
@@ -172,9 +178,9 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(isPostedStatusInFile(line.readText('status'), areTicked) && { fileMarkedPosted: true }),
     };
   });
-  const credits = dated.flatMap(({ total, day, readText: text, currency, lowerCaseTexts: cells }) => {
+  const credits = dated.flatMap(({ total, day, readText, currency, lowerCaseTexts: cells }) => {
     const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
-    const named = text('description') || text('type') || text('document');
+    const named = readText('description') || readText('type') || readText('document');
     const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
     return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
   });
@@ -227,7 +233,7 @@ export function parseWorkbookExpenseRows(
     .filter((sheet) => !isRead(sheet))
     .map(({ rows }) => readDocumentDate(rows.slice(0, TITLE_ROWS), []));
   const [day = null, another] = new Set(
-    [...tables.map(({ documentDay: paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
+    [...tables.map(({ documentDay }) => documentDay), ...titles].flatMap((each) => each ?? []),
   );
   const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {

@@ -91,7 +91,7 @@ export function findNamedSums(rows: readonly AmountRow[]): readonly number[] {
     const words = said[at] ?? '';
     const isBare = row.dateSource === 'none' && !hasPlate(row) && words.length > 2;
     const named = isBare
-      ? rows.filter(({ dateSource: day }, place) => day !== 'none' && said[place]?.includes(words))
+      ? rows.filter(({ dateSource }, place) => dateSource !== 'none' && said[place]?.includes(words))
       : [];
     return named.length > 0 && isSame(sumOf(named, 'total'), row.total) ? { at, count: named.length } : [];
   });
@@ -108,8 +108,8 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
     const key = row.dateSource === 'none' ? wordsOf(row) : '';
     if (key) places.set(key, [...(places.get(key) ?? []), at]);
   }
-  const isTotal = ({ dateSource: day, cells }: AmountRow) =>
-    day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
+  const isTotal = ({ dateSource, cells }: AmountRow) =>
+    dateSource === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
   const areSums = (same: readonly number[]) => {
     const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
     const areAll = (of: 'total' | 'qty') =>
@@ -167,7 +167,7 @@ export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountR
   }
   const least = Math.min(...readings.map(({ unexplained }) => unexplained));
   const best = readings.filter(({ unexplained }) => unexplained === least);
-  const areDated = rows.some(({ dateSource: day }) => day === 'own');
+  const areDated = rows.some(({ dateSource }) => dateSource === 'own');
   const isLast = (at: number) => labels.slice(at + 1).every((label) => label !== null);
   return rows.map((row, at) => {
     const label = labels[at];
@@ -196,17 +196,17 @@ function platesAbove(rows: readonly AmountRow[], at: number, count: number): Rea
 }
 
 function kindByWords(
-  { qty, dateSource: day }: AmountRow,
-  { meaning: says, plate }: Label,
+  { qty, dateSource }: AmountRow,
+  { meaning, plate }: Label,
   summed: Sum,
   plates: ReadonlySet<string>,
 ): AmountRowKind {
-  if (says === 'sum' || says === 'owed') return 'sum';
+  if (meaning === 'sum' || meaning === 'owed') return 'sum';
   if (plate && plates.size > 0 && !plates.has(plate)) return 'cost';
   const isOfMany = summed.count > 1;
-  if (says === 'maybe sum' && (isOfMany || day === 'merged')) return isOfMany ? 'sum' : 'cost';
+  if (meaning === 'maybe sum' && (isOfMany || dateSource === 'merged')) return isOfMany ? 'sum' : 'cost';
   if (isOfMany) return qty > 0 && isSame(qty, summed.qty) ? 'sum' : 'open';
-  return says === 'something' || says === 'whole' ? 'cost' : 'open';
+  return meaning === 'something' || meaning === 'whole' ? 'cost' : 'open';
 }
 
 /** The stated sum and the one that we have read, by the index of the last cost above them. */

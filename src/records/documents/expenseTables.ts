@@ -155,7 +155,7 @@ interface Read extends ExpenseTableLine {
 }
 
 function linesOf(
-  { sheetName, columns, headings, rowsAboveTables: top, title }: Omit<ExpenseTable, 'lines'>,
+  { sheetName, columns, headings, rowsAboveTables, title }: Omit<ExpenseTable, 'lines'>,
   balance: ProvenCosts | null,
   rows: readonly { readonly row: Row; readonly rowIndex: number }[],
   days: DateOptions | undefined,
@@ -186,13 +186,13 @@ function linesOf(
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: ExpenseColumn) => findOnlyCurrency(cellText(headings[columns[column] ?? -1]));
   let currencyOfTitle =
-    headed('total') ?? findHeadingCurrency([[title], ...top, [sheetName]]) ?? findTotalsCurrency(grid);
+    headed('total') ?? findHeadingCurrency([[title], ...rowsAboveTables, [sheetName]]) ?? findTotalsCurrency(grid);
   // If no column names the truck, a title does: that of the sheet, or one between the lines.
-  const titles = [headings, ...top.toReversed()].map(joinCellTexts);
+  const titles = [headings, ...rowsAboveTables.toReversed()].map(joinCellTexts);
   const named = [title, sheetName, ...titles].map(readTitlePlate).find(Boolean) ?? '';
   let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
-  const above = top.toReversed().map((row) => (isTitleRow(row) ? readSectionTitle(row) : ''));
+  const above = rowsAboveTables.toReversed().map((row) => (isTitleRow(row) ? readSectionTitle(row) : ''));
   // "Rusumo Border Services" is the name of a company, not a kind of cost.
   const isKind = (words: string) => readCostKind(words) !== null && words.split(' ').length < 3;
   let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
@@ -321,14 +321,14 @@ function withoutSums(
   const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
   const settled = resolveCostRows(
     read.map((each, at) => {
-      const { day, truck, qty, row, hasPriceOrNumber: hasOwnFacts } = each;
+      const { day, truck, qty, row, hasPriceOrNumber } = each;
       const above = read[at - 1];
       const isAsAbove = day === above?.day && truck === above?.truck;
       const ownDay = isAsAbove ? 'merged' : 'own';
       return {
         total: counted(each),
         qty,
-        hasPriceOrNumber: hasOwnFacts,
+        hasPriceOrNumber: hasPriceOrNumber,
         dateSource: day === null ? 'none' : ownDay,
         cells: row.slice(0, width),
       };
@@ -337,47 +337,45 @@ function withoutSums(
   // Each day may have a column of its own, such as "16/12" and "17/12".
   const dayHeaded = createDateReader(headings);
   let section = '';
-  return read.flatMap(
-    ({ row, hasPriceOrNumber: hasOwnFacts, ...line }, at): ExpenseTableLine | readonly ExpenseTableLine[] => {
-      const cost = settled[at];
-      if (!cost) {
-        section = readSectionTitle(row);
-        return [];
-      }
-      const { is, total, isShared, totalBelow } = cost;
-      const whole = {
-        ...line,
-        section: section || line.section,
-        total: isShared ? total : line.total,
-        ...(isShared && { unitPrice: 0 }),
-        doubt: is === 'open' ? 'sum' : line.doubt,
-        totalBelow,
-      };
-      const parts = isShared ? [] : costs.filter((column) => readSignedCellAmount(row[column]) > 0);
-      // Litres, price and filling station belong to the diesel, not to the allowance beside it.
-      const counted = parts.find(
-        (column) => line.qty > 0 && isWithinOnePercent(readSignedCellAmount(row[column]), line.qty * line.unitPrice),
-      );
-      return parts.length === 0
-        ? whole
-        : parts.map((column, place) => {
-            const headed = dayHeaded(headings[column] ?? '');
-            const total = readSignedCellAmount(row[column]);
-            const isCounted = column === counted;
-            return {
-              ...whole,
-              ...(!isCounted && { qty: 0, unitPrice: 0 }),
-              ...{ total, day: headed ?? line.day },
-              currency: findOnlyCurrency(cellText(headings[column])) ?? line.currency,
-              totalBelow: place === parts.length - 1 ? totalBelow : undefined,
-              readText: (each) => {
-                if (each === 'supplier' && counted !== undefined && !isCounted) return '';
-                return each === 'type' && !headed ? cellText(headings[column]) : line.readText(each);
-              },
-            };
-          });
-    },
-  );
+  return read.flatMap(({ row, hasPriceOrNumber, ...line }, at): ExpenseTableLine | readonly ExpenseTableLine[] => {
+    const cost = settled[at];
+    if (!cost) {
+      section = readSectionTitle(row);
+      return [];
+    }
+    const { is, total, isShared, totalBelow } = cost;
+    const whole = {
+      ...line,
+      section: section || line.section,
+      total: isShared ? total : line.total,
+      ...(isShared && { unitPrice: 0 }),
+      doubt: is === 'open' ? 'sum' : line.doubt,
+      totalBelow,
+    };
+    const parts = isShared ? [] : costs.filter((column) => readSignedCellAmount(row[column]) > 0);
+    // Litres, price and filling station belong to the diesel, not to the allowance beside it.
+    const counted = parts.find(
+      (column) => line.qty > 0 && isWithinOnePercent(readSignedCellAmount(row[column]), line.qty * line.unitPrice),
+    );
+    return parts.length === 0
+      ? whole
+      : parts.map((column, place) => {
+          const headed = dayHeaded(headings[column] ?? '');
+          const total = readSignedCellAmount(row[column]);
+          const isCounted = column === counted;
+          return {
+            ...whole,
+            ...(!isCounted && { qty: 0, unitPrice: 0 }),
+            ...{ total, day: headed ?? line.day },
+            currency: findOnlyCurrency(cellText(headings[column])) ?? line.currency,
+            totalBelow: place === parts.length - 1 ? totalBelow : undefined,
+            readText: (each) => {
+              if (each === 'supplier' && counted !== undefined && !isCounted) return '';
+              return each === 'type' && !headed ? cellText(headings[column]) : line.readText(each);
+            },
+          };
+        });
+  });
 }
 
 /**

@@ -290,8 +290,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   });
   const settled = resolveCostRows(rows);
   const reversed = findReversedCosts(
-    read.map(({ total, expenseDate: day, plate, rest, text: words }) => {
-      return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words };
+    read.map(({ total, expenseDate: day, plate, rest, text }) => {
+      return { total, day, plate: normTruckPlate(plate), qty: cellAmount(QUANTITY.exec(rest)?.[1]), words: text };
     }),
   );
   const isPlanned = PLANNED_COST_WORDS.test(texts.slice(0, (read[0]?.rowIndex ?? first) + 1).join(' '));

@@ -54,16 +54,16 @@ export const MAX_FEE_SHARE = 1 / 3;
 
 /** True if a fee came on top of this amount. In a shop, a fee is part of the price. */
 function isMoved(
-  { role, hasWordsBefore: isItem, amount }: PrintedFigure,
+  { role, hasWordsBefore, amount }: PrintedFigure,
   { isTransfer, mayBeTransfer }: PaymentDocumentKind,
   fee = 0,
 ): boolean {
-  return fee < MAX_FEE_SHARE * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
+  return fee < MAX_FEE_SHARE * amount && (isTransfer || (mayBeTransfer && !role && !hasWordsBefore));
 }
 
 /** A purchase or a transfer: a fee beside the amount may be included or not. */
-function mayBeEither({ role, hasWordsBefore: isItem }: PrintedFigure): boolean {
-  return role === 'amount' || (!role && !isItem);
+function mayBeEither({ role, hasWordsBefore }: PrintedFigure): boolean {
+  return role === 'amount' || (!role && !hasWordsBefore);
 }
 
 /** `part` and `rest` add up to `whole`. The label of `part` tells which of them was paid. */

@@ -105,13 +105,13 @@ const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
 export function findFigureRole(around: Surroundings): FigureRole | undefined {
-  const { before, after: behind, isLast, isMoney } = around;
-  if (IS_PRICE.test(before) || IS_COUNT.test(behind) || IS_RATE.test(behind)) return 'beside';
+  const { before, after, isLast, isMoney } = around;
+  if (IS_PRICE.test(before) || IS_COUNT.test(after) || IS_RATE.test(after)) return 'beside';
   if (isMoney && SOMEBODY_DID.test(before)) return 'moved';
-  const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
+  const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(after));
   const role = roleBefore(around);
   if (!role && IS_SO.test(before)) return 'beside';
-  return role ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
+  return role ?? roleBehind(after, isLast) ?? (isMoved ? 'moved' : undefined);
 }
 
 const LEDGER =

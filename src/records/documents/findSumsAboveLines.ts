@@ -9,8 +9,8 @@ interface Section {
 }
 
 const filled = ({ cells }: AmountRow) => cells.filter((cell) => cellText(cell)).length;
-const isTotal = ({ dateSource: day, cells }: AmountRow) =>
-  day === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
+const isTotal = ({ dateSource, cells }: AmountRow) =>
+  dateSource === 'none' && cells.some((cell) => TABLE_TOTAL_WORDS.test(cellText(cell)));
 const sumOf = (rows: readonly AmountRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
@@ -23,7 +23,7 @@ function sectionAt(rows: readonly AmountRow[], at: number): Section | null {
     left -= row.total;
     end += 1;
   }
-  const hasDays = rows.slice(at + 1, end).every(({ dateSource: day }) => day !== 'none');
+  const hasDays = rows.slice(at + 1, end).every(({ dateSource }) => dateSource !== 'none');
   return isSame(left, 0) ? { at, end, hasDays } : null;
 }
 

@@ -106,7 +106,7 @@ function othersPaid(
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
   const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
   // OCR may see amounts such as "$6" in the pattern of a QR code.
-  const isSpeck = ({ amount, hasWordsBefore: isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
+  const isSpeck = ({ amount, hasWordsBefore }: PrintedFigure) => !hasWordsBefore && amount < LEAST_TO_PAY;
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
   const unknown = figures.filter(({ amount }) => !known.has(amount));
@@ -259,7 +259,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < USUAL_MINIMUM_AMOUNT && OF_LARGE_SUMS.test(text);
   const isHardlySaid =
-    !isSaid || isShort || (said.every(({ isUncertain: isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
+    !isSaid || isShort || (said.every(({ isUncertain }) => isUncertain) && !isMultiplied(printed, paid));
   return {
     paid,
     currency: paidIn,

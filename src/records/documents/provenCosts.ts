@@ -56,7 +56,7 @@ export function findProvenCostsInText(
   const texts = printed.map((text) => text.replace(/\s+/g, ' ').trim());
   const read = readStatementText(texts);
   // Row numbers of a statement begin at its first line with a date, so add the lines above it.
-  const known = read.lines.find(({ text: words }) => texts.includes(words));
+  const known = read.lines.find(({ text }) => texts.includes(text));
   const above = known ? texts.indexOf(known.text) - known.row : 0;
   const lines = read.lines.map((line) => ({ ...line, row: line.row + above }));
   return findProvenCosts({ ...read, lines }, isCost);

@@ -11,9 +11,9 @@ const PAYMENT =
   /^\W*(?:less\W+)?(?:(?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|(?:ame|nime|ime)(?:baki|rudisha).*)\W*$/i;
 const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
-function footOf({ dateSource: day, cells }: AmountRow): 'vat' | 'discount' | null {
+function footOf({ dateSource, cells }: AmountRow): 'vat' | 'discount' | null {
   const words = cells.map(cellText).join(' ');
-  if (day !== 'none' || readCellPlate(words)) return null;
+  if (dateSource !== 'none' || readCellPlate(words)) return null;
   return VAT.test(words) ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
 }
 
@@ -85,8 +85,8 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly AmountRow
   const rest = below.at(-1)?.total ?? 0;
   const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);
   const isSettled = [paid + rest, paid - rest].some((sum) => Math.abs(Math.abs(sum) - Math.abs(total)) < 1);
-  const isBare = below.every(({ dateSource: day, hasPriceOrNumber: hasOwnFacts }) => day === 'none' && !hasOwnFacts);
-  const areDated = rows.slice(0, last).some(({ dateSource: day }) => day === 'own');
+  const isBare = below.every(({ dateSource, hasPriceOrNumber }) => dateSource === 'none' && !hasPriceOrNumber);
+  const areDated = rows.slice(0, last).some(({ dateSource }) => dateSource === 'own');
   if (!isSettled && !(isBare && areDated)) return kinds;
   const isPayment = (row: AmountRow | undefined) => row?.cells.some((cell) => PAYMENT.test(cellText(cell)));
   return kinds.map((kind, at) => {

@@ -6,8 +6,8 @@ import { normalizeHeader } from './sheetCells';
 const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
 
 /** What a line of a summary may be the sum of: a truck, a kind of cost, or both together. */
-function keysOf({ truck, readText: text }: ExpenseTableLine): readonly string[] {
-  const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
+function keysOf({ truck, readText }: ExpenseTableLine): readonly string[] {
+  const kind = normalizeHeader(readText('type') || readText('description') || readText('supplier'));
   const plate = readCellPlate(truck);
   return plate && kind ? [`${plate} ${kind}`, plate, kind] : [plate || kind];
 }

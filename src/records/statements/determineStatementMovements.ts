@@ -147,14 +147,10 @@ export function determineStatementMovements({
   const first = readBestWay(lines, areBalancesSigned);
   const learned = inferColumnDirections(first.lines, first.findings);
   const opening = openingIn({ ...first, lines: learned }, loose);
-  const {
-    findings: told,
-    doubts,
-    closing,
-  } = checkRunningBalance(learned, { ...first.balances, openingBalance: opening });
+  const { findings, doubts, closing } = checkRunningBalance(learned, { ...first.balances, openingBalance: opening });
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   const known = inFile(learned);
-  const settled = determineLineMovements(known, inFile(told), first.isNewestFirst);
+  const settled = determineLineMovements(known, inFile(findings), first.isNewestFirst);
   const byTotals = resolveDirectionsByTotals(printed, resolveUnclearLineByTotals(printed, settled, loose));
   // Now that words have settled some lines, the totals may tell the rest.
   const movements = resolveDirectionsByTotals(printed, toldByWords(printed, byTotals)).map(
@@ -169,7 +165,7 @@ export function determineStatementMovements({
     movements,
     isNewestFirst: first.isNewestFirst,
     closing,
-    breaks: inFile(told).flatMap((each, at) =>
+    breaks: inFile(findings).flatMap((each, at) =>
       each.is === 'breaks' || (each.is === 'moved' && each.isPast) ? [at] : [],
     ),
     doubts,

@@ -59,29 +59,29 @@ export function buildParsedStatement({ lines: raw, ...file }: RawStatement): Par
   const lines = raw.flatMap((line, at): ParsedStatementLine | readonly ParsedStatementLine[] => {
     const movement = movements[at];
     if (!movement || movement.is === 'nothing') return [];
-    const { row, day, text: words, narration, buildNarration, balance } = line;
+    const { row, day, text, narration, buildNarration, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
-      ...{ row, day, text: words, narration: buildNarration?.(size) ?? narration },
+      ...{ row, day, text: text, narration: buildNarration?.(size) ?? narration },
       movement: movement.is === 'moved' ? { ...movement, amount: roundToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
     };
   });
   // Lines above the first movement, such as "Fuel float 0820, opening 12,600,000", are part of the head.
   const first = movements.findIndex(({ is }) => is !== 'nothing');
-  const read = new Set(lines.map(({ text: words }) => words));
-  const isLeft = ({ text: words, narration, hasOwnDay, figures }: RawStatementLine, at: number) =>
+  const read = new Set(lines.map(({ text }) => text));
+  const isLeft = ({ text, narration, hasOwnDay, figures }: RawStatementLine, at: number) =>
     movements[at]?.is === 'nothing' &&
     hasOwnDay &&
     figures.some(({ isInText }) => !isInText) &&
     !canBeOpeningBalance(narration) &&
     !isTotalLabel(narration) &&
-    !read.has(words);
+    !read.has(text);
   const proven = lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length;
   return {
     lines,
-    ignoredLines: raw.filter(isLeft).map(({ text: words }) => words),
-    headerLines: [...file.headerLines, ...raw.slice(0, Math.max(0, first)).map(({ text: words }) => words)],
+    ignoredLines: raw.filter(isLeft).map(({ text }) => text),
+    headerLines: [...file.headerLines, ...raw.slice(0, Math.max(0, first)).map(({ text }) => text)],
     proof: {
       ...proof,
       // A single balance, such as "Balance now", proves nothing.

@@ -22,10 +22,10 @@ export const rowText = (row: SheetRow) => row.map(cellText).filter(Boolean).join
 /** The lines of a table with their figures, before we know what they moved. */
 export function readStatementTableLines(
   rows: readonly SheetRow[],
-  { columns, firstRow: start, headingRow }: StatementTable,
+  { columns, firstRow, headingRow }: StatementTable,
   period: StatementDateRange | null,
 ): RawStatement {
-  const body = rows.slice(start);
+  const body = rows.slice(firstRow);
   const at = (row: SheetRow, column: number | null): Cell => (column === null ? undefined : row[column]);
   const ownDays = readStatementDates(
     body.map((row) => at(row, columns.day)),
@@ -79,12 +79,12 @@ export function readStatementTableLines(
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
       if (!before && narration) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
-      const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !TOTAL_WORDS.test(before.narration));
+      const isBelow = before?.row === firstRow + index - 1 && (before.hasOwnDay || !TOTAL_WORDS.test(before.narration));
       // Text below the last line is the end of the file, unless other narrations take several rows, too.
       if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
       if (isRest && before && isBelow) {
         areWrapped = true;
-        lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };
+        lines[lines.length - 1] = { ...before, row: firstRow + index, narration: `${before.narration} ${narration}` };
       }
       continue;
     }
@@ -93,7 +93,7 @@ export function readStatementTableLines(
     if (isBegun) lines.pop();
     const joined = (...texts: readonly string[]) => texts.filter(Boolean).join(' ');
     lines.push({
-      row: start + index,
+      row: firstRow + index,
       day,
       hasOwnDay: ownDay !== '' || isBegun === true,
       narration: isBegun ? joined(before.narration, narration) : narration,
@@ -106,7 +106,7 @@ export function readStatementTableLines(
     lines,
     headerLines: [
       ...rows.slice(0, headingRow).map(rowText).filter(Boolean),
-      ...sharedTexts(rows, { columns, firstRow: start, headingRow }),
+      ...sharedTexts(rows, { columns, firstRow: firstRow, headingRow }),
       ...above,
     ],
     loose: [
@@ -118,16 +118,13 @@ export function readStatementTableLines(
 }
 
 /** What all lines have in common, such as "Account Number", describes the file. */
-function sharedTexts(
-  rows: readonly SheetRow[],
-  { columns, firstRow: start, headingRow }: StatementTable,
-): readonly string[] {
-  const [first = []] = rows.slice(start);
+function sharedTexts(rows: readonly SheetRow[], { columns, firstRow, headingRow }: StatementTable): readonly string[] {
+  const [first = []] = rows.slice(firstRow);
   const headings = rows[headingRow] ?? [];
   return headings.flatMap((heading, at) => {
     const text = cellText(first[at]);
-    const isOfLines = [columns.narration, columns.day, columns.balance].includes(at) || start === headingRow;
-    return text && !isOfLines && rows.slice(start).every((row) => cellText(row[at]) === text)
+    const isOfLines = [columns.narration, columns.day, columns.balance].includes(at) || firstRow === headingRow;
+    return text && !isOfLines && rows.slice(firstRow).every((row) => cellText(row[at]) === text)
       ? [`${cellText(heading)}: ${text}`]
       : [];
   });

@@ -106,7 +106,7 @@ export function buildSheetColumns(rows: readonly SheetRow[], headings: readonly 
   const isFilled = ({ cells }: SheetColumn) => cells.some((cell) => cellText(cell));
   const bare = all.filter((column) => isFilled(column) && column.headings.length === 0);
   const free = all.filter((column) => !isFilled(column) && column.headings.length > 0);
-  const nearest = ({ index: at }: SheetColumn) => free.find((heading) => Math.abs(heading.index - at) === 1);
+  const nearest = ({ index }: SheetColumn) => free.find((heading) => Math.abs(heading.index - index) === 1);
   const beside = new Map(
     bare.map((column, place) => [column, bare.length === free.length ? free[place] : nearest(column)]),
   );

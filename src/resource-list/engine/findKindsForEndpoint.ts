@@ -18,5 +18,5 @@ export function findKindsForEndpoint(table: readonly RecordKindEntry[], endpoint
 
 function loadKinds(table: readonly RecordKindEntry[], endpoint: string): Promise<readonly RecordKind[]> {
   const flags = readEndpointFlags(endpoint);
-  return Promise.all(table.filter(({ matchesEndpoint: fits }) => fits(flags)).map(({ load }) => load()));
+  return Promise.all(table.filter(({ matchesEndpoint }) => matchesEndpoint(flags)).map(({ load }) => load()));
 }

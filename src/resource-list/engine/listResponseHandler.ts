@@ -15,8 +15,8 @@ const PROGRESS_PAUSE_MS = 1_500;
 export function createListResponseHandler({ list, state, write, writeAnswer, prepareForSearch }: LoadedRowsStore) {
   /** Keeps the old rows below the new ones until the whole list has arrived. */
   function withRowsOnScreen({ filters }: ListTarget, fresh: readonly Row[]): readonly Row[] {
-    const { rows, appliedFilters: answered } = state();
-    if (rows.length === 0 || !isSameFilters(answered, filters)) return fresh;
+    const { rows, appliedFilters } = state();
+    if (rows.length === 0 || !isSameFilters(appliedFilters, filters)) return fresh;
     const arrived = new Set(fresh.map(list.rowId));
     // Old rows without an id are dropped, because we can't tell whether they are among the new ones.
     const kinds = list.kinds();

@@ -32,10 +32,10 @@ export async function reloadPages(
 export async function loadNextPage(loaded: LoadedRowsStore, wanted: ListTarget, mine: RequestPass): Promise<void> {
   const { list, state, write, trackChanges } = loaded;
   const { token } = wanted;
-  const { hasMore, loading, loadedCount, answerCount: answers } = state();
+  const { hasMore, loading, loadedCount, answerCount } = state();
   if (!token || !hasMore || loading) return;
   // A slow reload may still answer, and replace the first page.
-  const isWanted = () => mine.current && state().answerCount === answers;
+  const isWanted = () => mine.current && state().answerCount === answerCount;
   write({ loading: 'more', nextPageError: null });
   const changesSince = trackChanges();
   try {

@@ -14,17 +14,17 @@ type RowIdOf = (row: Row) => string;
 /** Returns the rows with the change applied. `adds`: whether saved records that aren't among the rows are added. */
 export function applyRecordChange(
   rows: readonly Row[],
-  { savedRows: put, deletedIds: removed }: RecordChange,
+  { savedRows, deletedIds }: RecordChange,
   readId: RowIdOf,
   addsMissing = true,
 ): readonly Row[] {
-  const missing = new Map(addsMissing ? put : []);
+  const missing = new Map(addsMissing ? savedRows : []);
   const changed = rows
-    .filter((row) => !removed.has(readId(row)))
+    .filter((row) => !deletedIds.has(readId(row)))
     .map((row) => {
       const id = readId(row);
       missing.delete(id);
-      return put.get(id) ?? row;
+      return savedRows.get(id) ?? row;
     });
   return [...changed, ...missing.values()];
 }
@@ -32,12 +32,12 @@ export function applyRecordChange(
 /** By how many records a change makes the server's list longer. Negative if it gets shorter. */
 export function countAddedRecords(
   rows: readonly Row[],
-  { savedRows: put, deletedIds: removed, areNew }: RecordChange,
+  { savedRows, deletedIds, areNew }: RecordChange,
   idOf: RowIdOf,
 ): number {
   const held = new Set(rows.map(idOf));
-  const created = areNew ? [...put.keys()].filter((id) => !held.has(id)).length : 0;
-  return created - [...removed].filter((id) => held.has(id)).length;
+  const created = areNew ? [...savedRows.keys()].filter((id) => !held.has(id)).length : 0;
+  return created - [...deletedIds].filter((id) => held.has(id)).length;
 }
 
 /** Adjusts the server's count after records were added or deleted. Its sums are dropped until the next answer. */

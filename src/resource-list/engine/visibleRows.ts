@@ -54,7 +54,7 @@ export function createVisibleRowsReader(list: OpenList) {
   let of: readonly KindRowPipeline[] = [];
 
   return (stage: RowStage): Rows => {
-    const { rows, pageStarts, appliedFilters: answered } = list.read(loadStateSlice);
+    const { rows, pageStarts, appliedFilters } = list.read(loadStateSlice);
     if (stage === 'loaded') return rows;
     const opening = list.getSetup();
     const { props, flags } = opening;
@@ -64,7 +64,7 @@ export function createVisibleRowsReader(list: OpenList) {
 
     const withOrder = of.find(({ stages }) => stages.order);
     const inOrder = ordered(rows, pageStarts, withOrder, props.endpoint, props.primaryKey ?? 'name');
-    const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), answered.search ?? '');
+    const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), appliedFilters.search ?? '');
     if (stage === 'sorted') return sorted;
     const afterDates = dated(
       sorted,

@@ -64,9 +64,9 @@ export function createCsvExport(
 }
 
 /** Says whether a file has all matching records. */
-export function formatExportScope({ truncated, receivedCount: read, matched }: MatchingRows): string {
+export function formatExportScope({ truncated, receivedCount, matched }: MatchingRows): string {
   return truncated
-    ? `matching filter (stopped at ${formatWhole(read)} of ${formatWhole(matched)})`
+    ? `matching filter (stopped at ${formatWhole(receivedCount)} of ${formatWhole(matched)})`
     : `all matching (${formatWhole(matched)})`;
 }
 
@@ -89,10 +89,10 @@ export function createMatchingExportBuilder<Found extends MatchingRows>(resolve:
   });
 }
 
-function lackInWords(file: string, { rows, receivedCount: read, matched }: MatchingRows): string {
-  const count = `${formatWhole(read)} of ${formatWhole(matched)}`;
+function lackInWords(file: string, { rows, receivedCount, matched }: MatchingRows): string {
+  const count = `${formatWhole(receivedCount)} of ${formatWhole(matched)}`;
   const sentence =
-    rows.length === read
+    rows.length === receivedCount
       ? `This ${file} has ${count} matching records.`
       : `This ${file} covers only the first ${count} records, filtered like the list.`;
   return `${sentence} Totals in the file are not the full matching total.`;

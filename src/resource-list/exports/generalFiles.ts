@@ -36,10 +36,10 @@ function* tableRows(
   writeAmount: AmountWriter,
 ): Generator<void, readonly ReportRow[]> {
   const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.getSetup().props;
-  const { readAmount: amount } = findRecordAmountReaders(list);
+  const { readAmount } = findRecordAmountReaders(list);
   const table: ReportRow[] = [];
   for (const row of rows) {
-    const money = amount(row);
+    const money = readAmount(row);
     table.push([
       endpointAwarePrimary(row, endpoint, primaryKey),
       endpointAwareSecondary(row, endpoint, secondaryKey),

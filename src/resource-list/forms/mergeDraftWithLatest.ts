@@ -18,8 +18,8 @@ export function mergeDraftWithLatest<Draft extends object>(
   latest: Draft,
   { valueText = readDraftFieldText, ...rules }: LatestOptions<Draft> = {},
 ): Draft {
-  const { openedDraft: opened, draft } = form.state;
-  const { fields, clashes } = mergeWithLatest(opened, draft, latest, rules);
+  const { openedDraft, draft } = form.state;
+  const { fields, clashes } = mergeWithLatest(openedDraft, draft, latest, rules);
   form.mergeLatest(latest, rules);
   if (clashes.length === 0) return fields;
   const news = clashes.flatMap((field) => {

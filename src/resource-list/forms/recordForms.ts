@@ -98,8 +98,8 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
         showErrors: (errors) => refuse({ errors }),
         mergeLatest(latest, rules) {
           // The user may have typed more while the record was loading.
-          const { openedDraft: opened, draft } = list.read(slice).forms[rowId] ?? untouched;
-          write({ openedDraft: latest, draft: mergeWithLatest(opened, draft, latest, rules).fields });
+          const { openedDraft, draft } = list.read(slice).forms[rowId] ?? untouched;
+          write({ openedDraft: latest, draft: mergeWithLatest(openedDraft, draft, latest, rules).fields });
         },
         close: () => write({ isOpen: false, errors: {} }),
         showRefusal: (errors) => refuse({ errors, key: newRequestKey() }),

@@ -12,14 +12,14 @@ export function LoadMore() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const label = useListState(loadMoreLabel);
-  const { hasMore, nextPageError: moreError, loading } = useListState((open) => open.read(loadStateSlice));
+  const { hasMore, nextPageError, loading } = useListState((open) => open.read(loadStateSlice));
   if (!hasMore) return null;
   const isLoading = loading === 'more';
   return (
     <View style={styles.footer}>
-      {moreError && (
+      {nextPageError && (
         <Text role="alert" style={styles.error}>
-          {moreError}
+          {nextPageError}
         </Text>
       )}
       <ActionButton

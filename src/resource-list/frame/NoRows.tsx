@@ -18,7 +18,7 @@ export function NoRows() {
 
 function emptyText(list: OpenList): string | null {
   const load = list.read(loadStateSlice);
-  const { loading, rows, appliedFilters: answered, hasMore } = load;
+  const { loading, rows, appliedFilters, hasMore } = load;
   const name = formatRecordsName(list);
   if (loading || isRowCountUnknown(load)) return null;
   for (const { emptyText: own } of list.kinds()) {
@@ -28,7 +28,7 @@ function emptyText(list: OpenList): string | null {
   if (hasMore) return `None of the ${name} loaded so far match. Load more to keep looking.`;
   const query = list.read(viewStateSlice).query.trim();
   if (query) return `No ${name} match “${query}”.`;
-  const isFiltered = rows.length > 0 || Object.values(answered).some(Boolean);
+  const isFiltered = rows.length > 0 || Object.values(appliedFilters).some(Boolean);
   return isFiltered ? `No ${name} match these filters.` : `No ${name} yet.`;
 }
 

@@ -172,12 +172,12 @@ function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProp
 
 const AMOUNT = /^(TZS|USD) -?[\d,.]+$/;
 
-function FigureColumn({ label: text, value, tone, strong = false, isShort }: CardLine) {
+function FigureColumn({ label, value, tone, strong = false, isShort }: CardLine) {
   const styles = useStyles(buildStyles);
   const { figures, remark } = splitFigure(value);
   return (
-    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ label: text, isShort }) }]}>
-      <PlainText style={HAS_COLUMN_HEADINGS ? styles.spoken : styles.caption}>{figureCaption(text)}</PlainText>
+    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ label: label, isShort }) }]}>
+      <PlainText style={HAS_COLUMN_HEADINGS ? styles.spoken : styles.caption}>{figureCaption(label)}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {keepFactsTogether(figures.join('\n'))}
       </PlainText>
@@ -204,13 +204,13 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   );
 }
 
-function FigureLine({ label: text, value, tone, strong = false }: CardLine) {
+function FigureLine({ label, value, tone, strong = false }: CardLine) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const { figures, remark } = splitFigure(value);
   return (
     <PlainView style={[styles.line, isCompact && styles.wholeLine]}>
-      <PlainText style={styles.text}>{text}</PlainText>
+      <PlainText style={styles.text}>{label}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {figures.join(' · ')}
         {remark !== '' && <PlainSpan style={styles.caption}>{keepFactsTogether(`\n${remark}`)}</PlainSpan>}

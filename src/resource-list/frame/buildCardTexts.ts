@@ -20,7 +20,7 @@ export function buildCardTexts(row: Row, header: CardHeader, money: RecordAmount
     amountNote,
     rawStatus,
     status,
-    ...lines.map(({ label: text, value }) => `${text} ${value}`),
+    ...lines.map(({ label, value }) => `${label} ${value}`),
   ];
   const from = [...said, amountAfterPrimary, secondary, meta, `${hasFigures}`];
   const before = known.get(row);

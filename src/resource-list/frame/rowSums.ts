@@ -13,12 +13,12 @@ export interface RowSums {
   readonly unreadable: number;
 }
 
-const sumsBy = memoizeByObject(({ readAmount: amount, unpaid }: RecordAmountReaders) =>
+const sumsBy = memoizeByObject(({ readAmount, unpaid }: RecordAmountReaders) =>
   memoizeByObject(
     (rows: readonly Row[]): RowSums => ({
-      amount: sumOf(rows, amount),
+      amount: sumOf(rows, readAmount),
       unpaid: unpaid ? sumOf(rows, unpaid) : null,
-      unreadable: rows.filter((row) => isNothing(amount(row)) && hasUnreadableAmount(row)).length,
+      unreadable: rows.filter((row) => isNothing(readAmount(row)) && hasUnreadableAmount(row)).length,
     }),
   ),
 );

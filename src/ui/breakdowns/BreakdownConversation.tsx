@@ -149,7 +149,7 @@ function Composer({ viewModel, reportId, canInstruct }: ComposerProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const button = useButtonStyle();
-  const { text, clip, message: told, busy } = useStore(viewModel.store);
+  const { text, clip, message, busy } = useStore(viewModel.store);
   const { photos } = useStore(breakdownPhotos);
   const hasPhoto = photos.some(({ place }) => place === viewModel.place);
   const owed = photos.filter(({ place }) => place === `report ${reportId}`).length;
@@ -170,7 +170,7 @@ function Composer({ viewModel, reportId, canInstruct }: ComposerProps) {
         </View>
       )}
       <FormTextField label="Type a message / Andika" multiline value={text} onChangeText={viewModel.type} />
-      <Notice message={told} />
+      <Notice message={message} />
       {owed > 0 && (
         <ActionButton
           tone="plain"

@@ -12,28 +12,28 @@ interface NoticeProps {
   readonly ref?: Ref<TextInstance>;
 }
 
-export function Notice({ message: told, ref }: NoticeProps) {
+export function Notice({ message, ref }: NoticeProps) {
   const styles = useStyles(buildStyles);
-  if (!told.text) return null;
+  if (!message.text) return null;
   return (
     <Text
       ref={ref}
-      role={told.isError ? 'alert' : 'status'}
-      style={[styles.text, told.isWarning && styles.warning, told.isError && styles.error]}
+      role={message.isError ? 'alert' : 'status'}
+      style={[styles.text, message.isWarning && styles.warning, message.isError && styles.error]}
     >
-      {told.text}
+      {message.text}
     </Text>
   );
 }
 
 /** A notice that appears after a press on a long page. The page scrolls to it. */
-export function NoticeInSight({ message: told }: Pick<NoticeProps, 'message'>) {
-  return told.text ? <NewNotice key={told.text} message={told} /> : null;
+export function NoticeInSight({ message }: Pick<NoticeProps, 'message'>) {
+  return message.text ? <NewNotice key={message.text} message={message} /> : null;
 }
 
-function NewNotice({ message: told }: Pick<NoticeProps, 'message'>) {
+function NewNotice({ message }: Pick<NoticeProps, 'message'>) {
   const shown = useScrollToMessage();
-  return <Notice ref={shown} message={told} />;
+  return <Notice ref={shown} message={message} />;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -20,7 +20,7 @@ interface SendRequestProps<Draft> {
 export function SendRequest<Draft>({ request, label, disabled, isPressedByEnter, onPress }: SendRequestProps<Draft>) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { isSending, message: told } = useStore(request.store);
+  const { isSending, message } = useStore(request.store);
   return (
     <>
       <ActionButton
@@ -32,7 +32,7 @@ export function SendRequest<Draft>({ request, label, disabled, isPressedByEnter,
         style={styles.send}
       />
       <StillTrying busy={isSending} />
-      <Notice message={{ ...told, text: t(...told.words) }} />
+      <Notice message={{ ...message, text: t(...message.words) }} />
     </>
   );
 }

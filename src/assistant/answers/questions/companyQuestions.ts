@@ -30,12 +30,12 @@ const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
 /**
  * Finds a question about the company. Returns null for exports, schedules and other requests that use the same words.
  */
-function questionIn({ typedText: words, normalizedText: text }: Turn): CeoIntelRequest | null {
-  const said = words.trim().replace(/[?!.,\s]+$/, '');
-  if (RECORDS.test(said) || mentionsFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words))
+function questionIn({ typedText, normalizedText }: Turn): CeoIntelRequest | null {
+  const said = typedText.trim().replace(/[?!.,\s]+$/, '');
+  if (RECORDS.test(said) || mentionsFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(typedText))
     return null;
   if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
-  const request = parseCeoIntelRequest(withCorrectSpelling(words)) ?? parseCeoIntelRequest(text);
+  const request = parseCeoIntelRequest(withCorrectSpelling(typedText)) ?? parseCeoIntelRequest(normalizedText);
   if (!request) return null;
   // "Hati inaisha" (documents that expire) and "hati ya T 123 ABC" (documents of this truck) ask for the documents
   // themselves.
@@ -52,10 +52,10 @@ async function wholeQuestionIn(turn: Turn): Promise<CeoIntelRequest | null> {
 
 /** Answers from the command center which trucks are free, late or standing still. */
 export async function answerOperations(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, options } = turn;
+  const { typedText, options } = turn;
   const request = options.token ? await wholeQuestionIn(turn) : null;
   if (!options.token || !request || !AT_COMMAND_CENTER.includes(request.topic)) return null;
-  const language = ASKED_IN_SWAHILI.test(words) ? 'sw' : operationsLanguage(words);
+  const language = ASKED_IN_SWAHILI.test(typedText) ? 'sw' : operationsLanguage(typedText);
   const message = await fetchAuthedResource('/command-center', options.token, {
     timeoutMs: 20_000,
     priority: true,
@@ -68,14 +68,14 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
 
 /** Answers questions about debts, costs, customers and trucks from the company's lists. */
 export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session, options } = turn;
+  const { typedText, session, options } = turn;
   const { token } = options;
   const request = token ? await wholeQuestionIn(turn) : null;
   if (!token || !request || AT_COMMAND_CENTER.includes(request.topic)) return null;
   if (isAboutMoney({ kind: 'ceo_intel', ...request }) && !canAskAboutMoney(options)) {
     return {
       message: MONEY_PERMISSION_MESSAGE,
-      session: withAuditEntry(session, words, `ceo_${request.topic}`, 'denied', options),
+      session: withAuditEntry(session, typedText, `ceo_${request.topic}`, 'denied', options),
     };
   }
   const message = await answerCeoIntel(token, request).catch((error) =>
@@ -84,11 +84,7 @@ export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnRes
   return finish(request, message, turn);
 }
 
-function finish(
-  request: CeoIntelRequest,
-  message: string,
-  { typedText: words, session, options }: Turn,
-): AssistantTurnResult {
+function finish(request: CeoIntelRequest, message: string, { typedText, session, options }: Turn): AssistantTurnResult {
   const result = { message, session, suggestions: ceoIntelSuggestions(request) };
-  return finalizeTurnResult(result, words, { kind: 'ceo_intel', ...request }, options);
+  return finalizeTurnResult(result, typedText, { kind: 'ceo_intel', ...request }, options);
 }

@@ -195,11 +195,11 @@ export const customerExpenseConversation: FileConversation = {
     return draft !== null && isMeant(draft, turn);
   },
   async answer(turn) {
-    const { typedText: words, session, options } = turn;
+    const { typedText, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
-    const isStart = isCustomerExpenseStart(words);
-    const said = answerIn(words, draft);
+    const isStart = isCustomerExpenseStart(typedText);
+    const said = answerIn(typedText, draft);
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
     // If another preview was shown since, a yes or no is for that preview.
     if (said !== null && session.pendingAction) return null;
@@ -209,13 +209,13 @@ export const customerExpenseConversation: FileConversation = {
     const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
     const token = options.token ?? '';
     if (isStart || !draft) {
-      const started = await startCustomerInvoiceExpenseFromDocument(token, readTypedExpenseHints(words), '');
+      const started = await startCustomerInvoiceExpenseFromDocument(token, readTypedExpenseHints(typedText), '');
       const result = replyWith(turn, started);
       return { ...result, message: result.message + closedDraftNote(withClosedDraft(turn, 'work')) };
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
-    if (draft.next?.length && SKIPS.test(words)) return onward();
-    const later = changeListedCosts(words, draft);
+    if (draft.next?.length && SKIPS.test(typedText)) return onward();
+    const later = changeListedCosts(typedText, draft);
     if (later) {
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(turn, {
@@ -223,16 +223,16 @@ export const customerExpenseConversation: FileConversation = {
         draft: { ...(shown ?? draft), next: later.next },
       });
     }
-    const isAll = isForAll(words) || (said === 'yes' && held?.isAllOffered);
+    const isAll = isForAll(typedText) || (said === 'yes' && held?.isAllOffered);
     if (isAll && draft.next?.length && !session.isSummaryPast) return postList(turn, draft);
-    if (words === '' || isOnlyDescribed(words) || (isAll && draft.next?.length)) {
+    if (typedText === '' || isOnlyDescribed(typedText) || (isAll && draft.next?.length)) {
       const shown = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(
         turn,
         shown.draft ? withList({ ...shown, draft: shown.draft }, isAll || held?.isAllOffered) : shown,
       );
     }
-    const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
+    const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(typedText, draft), draft, token, said);
     const result = replyWith(turn, reply);
     // An expense that is already in the books is skipped, and the list continues.
     const isKnown = said === 'yes' && !reply.draft && !reply.isBooked;

@@ -61,10 +61,10 @@ const kind: MoneyConversationConfig<Draft> = {
   starts: (turn) =>
     !isRecordViewRequest(turn) &&
     (isSupplierBalanceAddStart(turn.normalizedText) || isSupplierBalanceAddStart(turn.typedText)),
-  isBareStart: ({ typedText: words }) => isBareSupplierBalanceAddStart(words),
-  start: ({ normalizedText: text, typedText: words }) => startSupplierBalanceAddDraft(text, words),
-  merge: (draft, { normalizedText: text, typedText: words }) =>
-    mergeSupplierBalanceAddDraftFromText(draft, text, words),
+  isBareStart: ({ typedText }) => isBareSupplierBalanceAddStart(typedText),
+  start: ({ normalizedText, typedText }) => startSupplierBalanceAddDraft(normalizedText, typedText),
+  merge: (draft, { normalizedText, typedText }) =>
+    mergeSupplierBalanceAddDraftFromText(draft, normalizedText, typedText),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToSupplierBalanceAdd(draft, slip), slipUri }),
   async resolve(draft, { options }) {
     if (draft.supplierId) return { draft, errors: [], names: [], notes: [] };

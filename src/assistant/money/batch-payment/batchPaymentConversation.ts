@@ -124,10 +124,10 @@ export function batchPaymentProgressLabel(batch: BatchInvoicePayDraft): string {
 }
 
 async function preview(turn: Turn): Promise<AssistantTurnResult> {
-  const { typedText: words, normalizedText: text, session, options } = turn;
+  const { typedText, normalizedText, session, options } = turn;
   const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
-  const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
+  const read = parseBatchInvoicePayRequest(typedText) ?? parseBatchInvoicePayRequest(normalizedText) ?? {};
   try {
     const { account, accounts, accountOf, customer } =
       read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn, read.numbers) : {};
@@ -140,7 +140,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
     };
     // "Jana wamelipa invoice zote" (yesterday they paid all invoices) is about one customer, who has to be named.
     const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
-    if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
+    if (isOfNobody && THEY_PAID.test(typedText)) return { message: WHOSE_INVOICES, session };
     const unpaid = await loadUnpaidInvoicesOnce(turn);
     const request =
       asked.sourceQuery || accounts || accountOf ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
@@ -151,7 +151,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
     const others = filterInvoicesForBatch(unpaid, ofCompany);
     return others.all > 0 ? showBatch(ofCompany, others, turn) : showBatch(request, found, turn);
   } catch (error) {
-    return { message: parseApiError(error, INVOICE_PAYMENT_TEXTS.failed), session, suggestions: [words] };
+    return { message: parseApiError(error, INVOICE_PAYMENT_TEXTS.failed), session, suggestions: [typedText] };
   }
 }
 
@@ -191,7 +191,7 @@ function showBatch(
 ): AssistantTurnResult | Promise<AssistantTurnResult> {
   const message = formatBatchPayPreview(invoices, request);
   if (invoices.length === 0) return { message, session: turn.session };
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const placeOf = (invoice: JsonRecord) =>
     request.numbers?.findIndex((number) => findInvoicesByTypedNumber([invoice], number).length > 0) ?? 0;
   const inOrder = invoices.toSorted((a, b) => placeOf(a) - placeOf(b));
@@ -205,7 +205,7 @@ function showBatch(
     position: 0,
     bookedCount: 0,
     skipped: [],
-    paymentDate: readReplyDate(words) ?? undefined,
+    paymentDate: readReplyDate(typedText) ?? undefined,
     awaitingConfirmation: true,
   };
   // The user has listed the invoices, so they aren't shown for confirmation first.
@@ -322,8 +322,8 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
 export const batchPaymentConversation: Conversation<unknown> = {
   slot: 'batchInvoicePayDraft',
   isStart: isBatchPaymentStart,
-  belongsToDraft: (_, { typedText: words, session }) =>
-    readYesOrNo(words) !== null || otherSourceOf(batchIn(session), words) !== undefined,
+  belongsToDraft: (_, { typedText, session }) =>
+    readYesOrNo(typedText) !== null || otherSourceOf(batchIn(session), typedText) !== undefined,
   async answer(turn) {
     if (isBatchPaymentStart(turn)) return preview(turn);
     const batch = batchIn(turn.session);

@@ -79,13 +79,13 @@ function numbersIn(words: string): readonly string[] {
 
 /** A request with a single invoice number is a normal payment. */
 export function isBatchPaymentStart({
-  typedText: words,
-  normalizedText: text,
+  typedText,
+  normalizedText,
 }: Pick<Turn, 'typedText' | 'normalizedText'>): boolean {
-  if (OTHERS_FIRST.test(words) || isQuestionMessage(words) || /\?\s*$/.test(words)) return false;
-  if (numbersIn(standardizeMoneyWords(words)).length > 0) return true;
-  if (parseInvoiceRef(withoutLeftOut(words))) return false;
-  return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
+  if (OTHERS_FIRST.test(typedText) || isQuestionMessage(typedText) || /\?\s*$/.test(typedText)) return false;
+  if (numbersIn(standardizeMoneyWords(typedText)).length > 0) return true;
+  if (parseInvoiceRef(withoutLeftOut(typedText))) return false;
+  return [typedText, normalizedText].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
 
 const WHOSE = '(?:za|ya|wa|of|for)';

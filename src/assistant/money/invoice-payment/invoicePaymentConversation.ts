@@ -86,8 +86,8 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${PAYMENT_PHRASES}, cheki, hundi, cheque, slip, mteja, customer, payment received, imepokelewa, tumepokea, has, have, been, paid, our, wamemalizia, amemalizia, wamemaliza, amemaliza, waliweka, wameweka, ameweka, aliweka, waliingiza, wameingiza, ameingiza, imeingia`,
   read: readPaymentDraft,
   starts: startsPayment,
-  start: ({ normalizedText: text, typedText: words }) => startInvoicePaymentDraft(text, words),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeInvoicePaymentDraftFromText(draft, text, words),
+  start: ({ normalizedText, typedText }) => startInvoicePaymentDraft(normalizedText, typedText),
+  merge: (draft, { normalizedText, typedText }) => mergeInvoicePaymentDraftFromText(draft, normalizedText, typedText),
   takeSlip: applySlipHintsToInvoicePayment,
   async resolve(draft, turn) {
     const token = turn.options.token ?? '';
@@ -272,11 +272,11 @@ async function withNumbers(turn: Turn): Promise<Turn> {
  * …).
  */
 async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { typedText: words, session } = turn;
+  const { typedText, session } = turn;
   const { batchInvoicePayDraft: batch } = session;
   const draft = talk.openIn(session);
-  const numbers = findAllInvoiceReferences(words);
-  const hasAmount = readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const numbers = findAllInvoiceReferences(typedText);
+  const hasAmount = readMentionedAmounts(typedText).some(({ isDoubtful }) => !isDoubtful);
   if (!batch || !draft || numbers.length < 2 || hasAmount) return null;
   const accountOf = await readInvoiceAccountNames(turn, numbers);
   const accountLabel = accountOf?.[draft.invoiceNumber?.toLowerCase() ?? ''];

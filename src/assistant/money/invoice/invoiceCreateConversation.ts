@@ -66,10 +66,10 @@ const ANY_VERB = createPhraseRegex('weka invoice, post invoice, save invoice');
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
 
 /** While a customer's invoices are being checked, "weka invoice …" (add invoice …) is about these invoices. */
-function startsInvoice({ normalizedText: text, typedText: words, session }: Turn): boolean {
+function startsInvoice({ normalizedText, typedText, session }: Turn): boolean {
   const isChecking = session.customerInvoiceStatementDraft !== null || session.invoiceBatchCheckDraft !== null;
-  const isStart = isInvoiceCreateStart(text) || isInvoiceCreateStart(words);
-  return isStart && !FORBIDS.test(words) && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
+  const isStart = isInvoiceCreateStart(normalizedText) || isInvoiceCreateStart(typedText);
+  return isStart && !FORBIDS.test(typedText) && !MANY.test(typedText) && !(isChecking && ANY_VERB.test(typedText));
 }
 
 const kind: MoneyConversationConfig<Draft> = {
@@ -86,12 +86,12 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${INVOICE_PHRASES}, jina, name`,
   read: readInvoiceDraft,
   starts: startsInvoice,
-  isBareStart: ({ typedText: words }) => isBareInvoiceCreateStart(words),
-  start: ({ normalizedText: text, typedText: words, session }) =>
-    withWaitingTripRoute(startInvoiceCreateDraft(text, words), session),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeInvoiceDraftFromText(draft, text, words),
-  own: async (draft, { typedText: words }) =>
-    DECLINES_SHILLINGS.test(words) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
+  isBareStart: ({ typedText }) => isBareInvoiceCreateStart(typedText),
+  start: ({ normalizedText, typedText, session }) =>
+    withWaitingTripRoute(startInvoiceCreateDraft(normalizedText, typedText), session),
+  merge: (draft, { normalizedText, typedText }) => mergeInvoiceDraftFromText(draft, normalizedText, typedText),
+  own: async (draft, { typedText }) =>
+    DECLINES_SHILLINGS.test(typedText) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
   takeSlip: (draft, { rawText = '' }) => withScannedInvoice(draft, rawText),
   resolve: resolveInvoiceDraftEntities,
   missing: (draft) => draftMissingField(withShillingAmount(draft)),

@@ -128,9 +128,9 @@ const kind: MoneyConversationConfig<Draft> = {
   read: readMonthlyDraft,
   starts: (turn) =>
     !isRecordViewRequest(turn) && (detectStartMode(turn.typedText) ?? detectStartMode(turn.normalizedText)) !== null,
-  isBareStart: ({ typedText: words }) => isBareMonthlyExpenseStart(words),
-  start: ({ normalizedText: text, typedText: words }) => startMonthlyExpenseDraft(text, undefined, words),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeMonthlyExpenseFromText(draft, text, words),
+  isBareStart: ({ typedText }) => isBareMonthlyExpenseStart(typedText),
+  start: ({ normalizedText, typedText }) => startMonthlyExpenseDraft(normalizedText, undefined, typedText),
+  merge: (draft, { normalizedText, typedText }) => mergeMonthlyExpenseFromText(draft, normalizedText, typedText),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: removeMonthAndTrucks,
   adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
@@ -331,11 +331,8 @@ export const monthlyExpenseConversation = withPlateCompletion(createMoneyConvers
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
 
 /** Answers "iondoe truck …" (remove truck …) if no cost is being shared. */
-export async function answerMissingTruckSplit({
-  typedText: words,
-  session,
-}: Turn): Promise<AssistantTurnResult | null> {
-  if (!LEAVES_OUT.test(words)) return null;
+export async function answerMissingTruckSplit({ typedText, session }: Turn): Promise<AssistantTurnResult | null> {
+  if (!LEAVES_OUT.test(typedText)) return null;
   const message =
     'Hakuna mgawanyo unaosubiri. Anza na gharama au malipo ya registration, mfano ' +
     '"Monthly expense registration Qim Permit 2 milioni", kisha ondoa lori.';

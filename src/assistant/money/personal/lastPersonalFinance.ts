@@ -114,15 +114,15 @@ export async function exportPersonalFinanceRecord(
 
 /** Shares the voucher of the last saved record. Null if the text is about anything else. */
 export async function handleLastPersonalFinanceExport({
-  typedText: words,
+  typedText,
   session,
   options,
 }: Turn): Promise<AssistantTurnResult | null> {
-  if (!session.lastPersonalFinance || !isLastPersonalFinanceExportFollowUp(words)) return null;
-  if (words.replace(THIS_FILE, '').replace(/[\s.,!?()]+/g, '') !== '') return null;
+  if (!session.lastPersonalFinance || !isLastPersonalFinanceExportFollowUp(typedText)) return null;
+  if (typedText.replace(THIS_FILE, '').replace(/[\s.,!?()]+/g, '') !== '') return null;
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
   const record = readLastPersonalFinance(session.lastPersonalFinance);
-  const file = await exportPersonalFinanceRecord(record, personalFinanceExportFormatFromText(words));
+  const file = await exportPersonalFinanceRecord(record, personalFinanceExportFormatFromText(typedText));
   if (!file.ok) return { message: file.message, session };
   const message = [
     `Voucher imetayarishwa (${file.label}).`,

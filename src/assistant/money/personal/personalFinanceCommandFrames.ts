@@ -31,8 +31,8 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
 const IS_EARNED = /(?<!\p{L})(?:harvest|mavuno)$|^(?:sale of|mauzo ya)\s/iu;
 const IS_SPENT =
   /(?<!\p{L})(?:gharama|matumizi|p?exp|expenses?|costs?|spen[dt]|bought|paid|(?:ku|i|zi)?tok[ae]|from|out of)(?!\p{L})/iu;
-const earns = ({ purposes }: FilledFrame, { typedText: words }: Turn) =>
-  purposes.some((purpose) => IS_EARNED.test(purpose)) && !hasMoneyVerb(words) && !IS_SPENT.test(words);
+const earns = ({ purposes }: FilledFrame, { typedText }: Turn) =>
+  purposes.some((purpose) => IS_EARNED.test(purpose)) && !hasMoneyVerb(typedText) && !IS_SPENT.test(typedText);
 
 /** As in "Rashid Macha kachukua 180k ya dawa, petty cash Dar" (Rashid Macha took 180k for medicine, petty cash Dar). */
 export const personalExpenseCommandFrame: CommandFrame<PersonalFinanceDraft> = {

@@ -101,17 +101,22 @@ const kind: MoneyConversationConfig<Draft> = {
   adjusts: (_, words) => readPersonalFinanceKind(readCorrection(words).meant) !== null,
   read: readPersonalDraft,
   starts(turn) {
-    const { normalizedText: text, typedText: words } = turn;
+    const { normalizedText, typedText } = turn;
     // "Gharama za mmiliki" (an owner's expenses) without an amount asks for a list.
-    const isMeant = mentionsPersonalFinance(text) || readReplyAmount(words) !== null;
-    return isMeant && !isRecordViewRequest(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
+    const isMeant = mentionsPersonalFinance(normalizedText) || readReplyAmount(typedText) !== null;
+    return (
+      isMeant &&
+      !isRecordViewRequest(turn) &&
+      (isPersonalFinanceStart(normalizedText) || isPersonalFinanceStart(typedText))
+    );
   },
-  isBareStart: ({ normalizedText: text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),
-  start: ({ normalizedText: text, typedText: words }) => startPersonalFinanceDraft(text, undefined, words),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergePersonalFinanceFromText(draft, text, words),
+  isBareStart: ({ normalizedText }) =>
+    isBarePersonalFinanceStart(normalizedText) || isBarePersonalRevenueStart(normalizedText),
+  start: ({ normalizedText, typedText }) => startPersonalFinanceDraft(normalizedText, undefined, typedText),
+  merge: (draft, { normalizedText, typedText }) => mergePersonalFinanceFromText(draft, normalizedText, typedText),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToPersonalFinance(draft, slip), slipUri }),
   own: otherOwner,
-  async resolve(draft, { options, typedText: words }) {
+  async resolve(draft, { options, typedText }) {
     const token = options.token ?? '';
     const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
     const isBank = sourceKind === 'bank';
@@ -129,7 +134,7 @@ const kind: MoneyConversationConfig<Draft> = {
     // If users who are truck owners name nobody, the record is for themselves.
     const isOwner = isComplete && findTruckOwnerById(owners, options.userId ?? '') !== null;
     const defaultOwnerId = isOwner ? options.userId : undefined;
-    const resolved = resolvePersonalFinanceDraft(draft, { suppliers, banks, owners, defaultOwnerId, words });
+    const resolved = resolvePersonalFinanceDraft(draft, { suppliers, banks, owners, defaultOwnerId, words: typedText });
     const found = resolved.draft;
     const named = found.accountLabel;
     const accounts =
@@ -157,21 +162,18 @@ const kind: MoneyConversationConfig<Draft> = {
   post: executePersonalFinance,
 };
 
-export async function isKnownOwnerName({
-  typedText: words,
-  options,
-}: Pick<Turn, 'typedText' | 'options'>): Promise<boolean> {
-  if (readYesOrNo(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
+export async function isKnownOwnerName({ typedText, options }: Pick<Turn, 'typedText' | 'options'>): Promise<boolean> {
+  if (readYesOrNo(typedText) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(typedText)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
-  return known !== null && mentionsTruckOwner(words, known.owners);
+  return known !== null && mentionsTruckOwner(typedText, known.owners);
 }
 
 /** A name after the summary, such as "Esther Swai", replaces the owner. It isn't a note. */
-async function otherOwner(draft: Draft, { typedText: words, options }: Turn) {
+async function otherOwner(draft: Draft, { typedText, options }: Turn) {
   const isAsked = draft.ownerLabel !== undefined && draft.ownerId === undefined;
-  const ownerLabel = isAsked ? await findOwnerByTruck(draft.ownerLabel, words, options.token ?? '') : null;
+  const ownerLabel = isAsked ? await findOwnerByTruck(draft.ownerLabel, typedText, options.token ?? '') : null;
   if (ownerLabel) return { draft: { ...draft, ownerLabel } };
-  const name = readCorrection(words).meant;
+  const name = readCorrection(typedText).meant;
   const isOther = draft.ownerId !== undefined && (await isKnownOwnerName({ typedText: name, options }));
   return isOther ? { draft: { ...draft, ownerLabel: name, ownerId: undefined } } : null;
 }
@@ -215,10 +217,10 @@ export const personalFinanceConversation = withPlateCompletion(
 
 /** Whether a text is just an owner's name, perhaps with a purpose and an amount: "Asha bint Juma tyre 50000". */
 export async function isOwnerOnlyRequest(turn: Turn): Promise<boolean> {
-  const { typedText: words, options } = turn;
-  const name = parseBareTruckOwnerLabel(words);
+  const { typedText, options } = turn;
+  const name = parseBareTruckOwnerLabel(typedText);
   const mayRecord = options.token && MODULES.some((id) => canAccessModule(id, options.role, options.showAllModules));
-  if (!name || !mayRecord || isQuestionMessage(words) || beginsWithCommand(words) || isRecordViewRequest(turn))
+  if (!name || !mayRecord || isQuestionMessage(typedText) || beginsWithCommand(typedText) || isRecordViewRequest(turn))
     return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
   return known !== null && mentionsTruckOwner(name, known.owners);

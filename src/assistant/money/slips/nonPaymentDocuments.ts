@@ -106,11 +106,11 @@ export function mentionsPaid(words: string): boolean {
 }
 
 /** Explains which documents prove no payment. They aren't recorded. */
-export function explainNonPaymentDocuments(slips: Slips, { typedText: words, options }: Turn): Told {
+export function explainNonPaymentDocuments(slips: Slips, { typedText, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
     const paper = noPaymentIn(slip, isReversedSlip(slip.hints, all));
-    return paper && !(paper.mayBePaid && mentionsPaid(words)) ? { ...paper, slip } : [];
+    return paper && !(paper.mayBePaid && mentionsPaid(typedText)) ? { ...paper, slip } : [];
   });
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
   const lineOf = ({ slip, told, moduleId }: (typeof found)[number]) => {

@@ -157,8 +157,8 @@ function ask(
 }
 
 /** Whether a reply changes the total, the date or the note. Other texts may belong to another conversation. */
-function changes({ typedText: words }: Turn): boolean {
-  return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
+function changes({ typedText }: Turn): boolean {
+  return CHANGES.test(typedText) || (readReplyAmount(typedText) !== null && !beginsWithCommand(typedText));
 }
 
 /** `takers` are the conversations whose drafts slips can fill. `order` answers any order of money. */
@@ -226,28 +226,28 @@ export function createSlipConversation(
    * order.
    */
   async function orderedWith(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-    const { typedText: words, session, options } = turn;
+    const { typedText, session, options } = turn;
     const amount = effectiveSlipBatchAmount(batch);
-    const named = readMentionedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-    const each = named.find(({ value }) => isAmountPerTruck(words, value ?? 0, amount))?.value ?? undefined;
+    const named = readMentionedAmounts(typedText).filter(({ isDoubtful }) => !isDoubtful);
+    const each = named.find(({ value }) => isAmountPerTruck(typedText, value ?? 0, amount))?.value ?? undefined;
     const isTheirs = named.every(({ value }) => value === amount || value === each);
     const cameIn = batch.items.some(
       ({ into, invoices = [], hints }) => into || invoices.length > 0 || hints.isReceived,
     );
-    if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || isQuestionMessage(words)) return null;
+    if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(typedText) || isQuestionMessage(typedText)) return null;
     const names = await loadPartyNames(turn);
     const isOfSupplier = batch.items.every((slip) => isSupplierPayment(slip, names));
     // For a withdrawal, the slip has more details than the order.
-    if (readInformalSlipAction(words) === 'cash_withdraw' && !isOfSupplier) return null;
+    if (readInformalSlipAction(typedText) === 'cash_withdraw' && !isOfSupplier) return null;
     const read = async (whole: string) =>
       whole ? await order(createTurn(whole, keepOnlyParentDrafts(session), options)) : null;
     const takerFor = (asked: AssistantTurnResult | null, isWhole: boolean) =>
       takers().find(({ slot }) => asked?.session[slot] && (!isWhole || asked.session[slot]?.awaitingConfirmation));
-    const said = await read(buildSlipCommand(batch, words, amount, names));
+    const said = await read(buildSlipCommand(batch, typedText, amount, names));
     const isWhole = takerFor(said, true) !== undefined;
-    const ordered = isWhole ? said : await read(buildOwnerExpenseCommand(batch, words, amount, names));
+    const ordered = isWhole ? said : await read(buildOwnerExpenseCommand(batch, typedText, amount, names));
     const taker = takerFor(ordered, isWhole);
-    const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
+    const ofOrder = each ? batch : mergeSlipBatchFromText(batch, typedText);
     const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
     // The slip proves that an account has paid. So it's a top-up, neither a plain addition to a balance nor a
     // withdrawal of cash.
@@ -386,7 +386,7 @@ export function createSlipConversation(
 
   const conversation: SlipConversation = {
     slot: 'slipBatchDraft',
-    isStart: ({ normalizedText: text }) => HANDS_OVER.test(text),
+    isStart: ({ normalizedText }) => HANDS_OVER.test(normalizedText),
     changes: (_, turn) => choiceIn(turn) !== null || CHANGES.test(turn.typedText),
     belongsToDraft: (_, turn) =>
       turn.typedText === '' ||
@@ -397,23 +397,24 @@ export function createSlipConversation(
       (openBatch(turn.session)?.items.some(({ like }) => like) === true &&
         readDuplicateAnswer(turn.typedText) !== null),
     async answer(turn) {
-      const { session, typedText: words } = turn;
+      const { session, typedText } = turn;
       const batch = openBatch(session);
       if (!batch) return HANDS_OVER.test(turn.normalizedText) ? { message: HOW_TO, session } : null;
-      const said = readYesOrNo(words);
+      const said = readYesOrNo(typedText);
       // If something else was shown for confirmation since then, "yes" or "no" answers that.
       if (said && session.pendingAction) return null;
-      if (said !== 'no' && !isQuestionMessage(words)) {
-        const isSame = readDuplicateAnswer(words);
-        const settled = isSame === null ? mergeSlipBatchFromText(batch, words) : applyDuplicateAnswer(batch, isSame);
-        const chosen = choiceIn(turn) ? words : batch.chosen;
+      if (said !== 'no' && !isQuestionMessage(typedText)) {
+        const isSame = readDuplicateAnswer(typedText);
+        const settled =
+          isSame === null ? mergeSlipBatchFromText(batch, typedText) : applyDuplicateAnswer(batch, isSame);
+        const chosen = choiceIn(turn) ? typedText : batch.chosen;
         const question = await askFirst({ ...settled, chosen }, turn, choiceIn(turn));
         if (question) return question;
         const isSettled = isSame !== null && batch.items.some(({ like }) => like);
         if (isSettled || askForPaymentDate(batch, session) || askForPaidAmount(batch, session))
           return afterFirst(settled, turn);
       }
-      const other = said === 'no' ? readTextAfterNo(words) : '';
+      const other = said === 'no' ? readTextAfterNo(typedText) : '';
       if (CHANGES.test(other) || isOnlyAmount(other)) return ask(mergeSlipBatchFromText(batch, other), session, other);
       const costIn = (meant: string) => {
         const told = CHANGES.test(meant)
@@ -423,21 +424,21 @@ export function createSlipConversation(
       };
       if (other && costIn(other)) return costIn(other);
       if (said === 'no') return { message: 'Slip batch imeghairiwa.', session: keepOnlyParentDrafts(session) };
-      if (said === 'yes' || !words) return ask(batch, session);
-      if (isQuestionMessage(words)) return null;
+      if (said === 'yes' || !typedText) return ask(batch, session);
+      if (isQuestionMessage(typedText)) return null;
       const action =
         choiceIn(turn) ??
         ((await isOwnerOnlyRequest(turn)) || (await isKnownOwnerName(turn)) ? 'personal_expense' : null);
       if (action) {
-        return choose(mergeSlipBatchFromText(batch, words), action, turn);
+        return choose(mergeSlipBatchFromText(batch, typedText), action, turn);
       }
       // The words of a note don't choose a purpose.
-      const meant = CHANGES.test(words) ? createTurn('', session, turn.options) : turn;
-      const recorded = await reviewTruckCostSlips(mergeSlipBatchFromText(batch, words), meant);
+      const meant = CHANGES.test(typedText) ? createTurn('', session, turn.options) : turn;
+      const recorded = await reviewTruckCostSlips(mergeSlipBatchFromText(batch, typedText), meant);
       if (recorded) return recorded;
-      const cost = costIn(words);
+      const cost = costIn(typedText);
       if (cost) return cost;
-      return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
+      return changes(turn) ? ask(mergeSlipBatchFromText(batch, typedText), session, typedText) : null;
     },
     /** Orders about the waiting slips: "lipa Ulinzi kutoka NMB" (pay Ulinzi from NMB). */
     async takes(turn) {
@@ -446,12 +447,12 @@ export function createSlipConversation(
       return batch && orderedWith(batch, turn);
     },
     async chooseAgain(turn) {
-      const { typedText: words, session, options } = turn;
+      const { typedText, session, options } = turn;
       const open = takers().find(({ slot }) => session[slot]);
       const draft = open && session[open.slot];
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
-      const chosen = isQuestionMessage(words) ? null : readCorrectedPurpose(words);
-      const hasOwnAmount = readMentionedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+      const chosen = isQuestionMessage(typedText) ? null : readCorrectedPurpose(typedText);
+      const hasOwnAmount = readMentionedAmounts(typedText).some(({ isDoubtful }) => !isDoubtful);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;
       // "Personal expense" below the summary of a personal expense changes nothing.

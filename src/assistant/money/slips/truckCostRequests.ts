@@ -60,10 +60,10 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
  * in `said`, which the user wrote with the slips.
  */
 export function referToTruckCosts(slips: readonly SlipBatchItem[], turn: Turn, said = ''): AssistantTurnResult | null {
-  const { typedText: words } = turn;
+  const { typedText } = turn;
   const isKnown = slips.some(({ hints }) => hints.truckPlate) || NAMES_TRUCK.test(said);
-  const isOfTruck = isKnown && isCostOnly(words);
-  if (!isOfTruck && !mentionsOnlyTruckCost(words)) return null;
+  const isOfTruck = isKnown && isCostOnly(typedText);
+  if (!isOfTruck && !mentionsOnlyTruckCost(typedText)) return null;
   const elsewhere = referToModule('expenses', turn);
   return {
     ...elsewhere,

@@ -50,9 +50,11 @@ const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** The reply without its yes or no, and without phrases that change nothing. */
-export function removeYesOrNo({ typedText: words }: Turn): string {
+export function removeYesOrNo({ typedText }: Turn): string {
   return removeApprovalWords(
-    removeReportedSpeech((readYesOrNo(words) === 'no' ? readTextAfterNo(words) : readReplyOpening(words).rest).trim()),
+    removeReportedSpeech(
+      (readYesOrNo(typedText) === 'no' ? readTextAfterNo(typedText) : readReplyOpening(typedText).rest).trim(),
+    ),
   );
 }
 
@@ -131,14 +133,14 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
       return endings.cancel(open, turn);
     }
     const said = readYesOrNo(words);
-    const { answer: says, rest } = readReplyOpening(words);
-    if (!says && open.isWaiting && kind.frames && (await hasFinalYes(words, open.draft, turn))) {
+    const { answer, rest } = readReplyOpening(words);
+    if (!answer && open.isWaiting && kind.frames && (await hasFinalYes(words, open.draft, turn))) {
       return goOn(open.draft, turn, open);
     }
     const typedRest = removeYesOrNo(turn);
     const names = mayListGoods(typedRest) ? await loadPartyNames(turn) : undefined;
     // After a yes, a note needs a "but": "ok ila chai na vitafunwa" (ok, but tea and snacks).
-    const purpose = says && !BUT.test(words) ? null : readNoteReply(typedRest, open, names);
+    const purpose = answer && !BUT.test(words) ? null : readNoteReply(typedRest, open, names);
     const isNote =
       purpose !== null && !(await saysFact(open.draft, { ...turn, typedText: typedRest, normalizedText: typedRest }));
     const short =
@@ -149,7 +151,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     const given = readChosenName(open, typedRest) ?? short ?? typedRest;
     // "Yule ambaye hana gari" (the one without a truck) doesn't tell us which name is meant, so we ask again.
     const isUntold =
-      (open.namesakes ?? []).length > 0 && !says && DESCRIBES.test(given) && platesIn(given).length === 0;
+      (open.namesakes ?? []).length > 0 && !answer && DESCRIBES.test(given) && platesIn(given).length === 0;
     if (isUntold && !open.namesakes?.includes(given)) return goOn(open.draft, turn, open);
     const choice = await readMeaningChoice(
       open,
@@ -169,7 +171,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     const own = isPartBooked ? null : await ownAnswer(open.draft, typed);
     if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
 
-    const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
+    const isAnother = answer === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
     const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
     const merged = own?.draft ?? read?.merged ?? open.draft;
     const saysNote = read?.saysNote || readNoteOrPurpose(reply).note !== null;
@@ -200,23 +202,23 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     const isDismissed = said === 'yes' && open.asked === '';
     if (choice.isOpen && !isDismissed)
       return askWhichMeaning(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
-    const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
-    const isUnclear = !read?.isTaken && (!read || read.isMissed || says !== null);
+    const isSilent = own || said === 'yes' || !words || (answer === 'wait' && !reply);
+    const isUnclear = !read?.isTaken && (!read || read.isMissed || answer !== null);
     const isMissed = !isSilent && (isOnlyRemark || isUnclear);
-    if (open.isWaiting && isMissed && !says) {
+    if (open.isWaiting && isMissed && !answer) {
       return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
     }
     const isKept = open.isWaiting && isMissed;
     // "Subiri, wametuma invoice ya 870k" (wait, they sent an invoice of 870k) says more than "wait".
-    const isMore = async () => (says === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
-    if (isKept && says && (await isMore())) {
+    const isMore = async () => (answer === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
+    if (isKept && answer && (await isMore())) {
       return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${UNCLEAR_WORDS_MESSAGE} ${example}.`);
     }
     const passed = isNoted ? [] : [{ text: remark, mayChangeMeaning: false, canBeNote: true, isTold: true as const }];
     const left = [...passed, ...markRemarkClauses(reply, read?.left ?? [])];
     const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
     const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
-    const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
+    const note = own?.note ?? (answer === 'wait' && (isKept || !reply) ? WAITS : unclear);
     return next && { ...next, message: joinParagraphs(note, next.message) };
   }
 

@@ -57,18 +57,18 @@ const kind: MoneyConversationConfig<Draft> = {
   read: readTopupDraft,
   starts: (turn) =>
     !isRecordViewRequest(turn) && (isSupplierTopupStart(turn.normalizedText) || isSupplierTopupStart(turn.typedText)),
-  isBareStart: ({ normalizedText: text }) => isBareSupplierTopupStart(text),
-  start: ({ normalizedText: text, typedText: words }) => startSupplierTopupDraft(text, words),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeSupplierTopupFromText(draft, text, words),
+  isBareStart: ({ normalizedText }) => isBareSupplierTopupStart(normalizedText),
+  start: ({ normalizedText, typedText }) => startSupplierTopupDraft(normalizedText, typedText),
+  merge: (draft, { normalizedText, typedText }) => mergeSupplierTopupFromText(draft, normalizedText, typedText),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToSupplierTopup(draft, slip), slipUri }),
-  async resolve(draft, { options, typedText: words }) {
+  async resolve(draft, { options, typedText }) {
     const token = options.token ?? '';
     const search = draft.supplierId ? '' : supplierSearchHintFromLabel(draft.supplierLabel);
     const [suppliers, banks] = await Promise.all([
       draft.supplierId ? [] : loadRequiredList('suppliers', loadSuppliersForAssistant(token, search)),
       draft.fromAccountId ? [] : loadRequiredList('akaunti za benk', loadBanks(token)),
     ]);
-    const resolved = resolveSupplierTopupDraft(draft, suppliers, banks, words);
+    const resolved = resolveSupplierTopupDraft(draft, suppliers, banks, typedText);
     const { fromAccountId, fromAccountLabel, supplierId } = resolved.draft;
     const accounts = fromAccountId ? [] : shillingAccountSuggestions(banks, 'supplier-topups', fromAccountLabel);
     if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };

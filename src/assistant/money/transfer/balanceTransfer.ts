@@ -85,22 +85,22 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary:
     'balance transfer, hamisha salio, uhamisho, uhamishaji, tuma, transfer, supplier, funds, receiver, mpokeaji',
   read: readTransferDraft,
-  starts({ normalizedText: text, typedText: words }) {
-    const { rest } = readNote(words);
+  starts({ normalizedText, typedText }) {
+    const { rest } = readNote(typedText);
     if (isTransferFromBank(rest)) return false;
     const hasAmount = readReplyAmount(rest) !== null;
     const plain = (request: string) => (hasAmount && MOVES.test(request) ? markReceiver(request) : request);
     return (
-      isBareBalanceTransferStart(text) ||
-      isTransferRequest({ normalizedText: plain(text), typedText: plain(rest) }, hasAmount)
+      isBareBalanceTransferStart(normalizedText) ||
+      isTransferRequest({ normalizedText: plain(normalizedText), typedText: plain(rest) }, hasAmount)
     );
   },
-  start: ({ normalizedText: text, typedText: words }) => startBalanceTransferDraft(text, words),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeDraftFromText(draft, text, words),
+  start: ({ normalizedText, typedText }) => startBalanceTransferDraft(normalizedText, typedText),
+  merge: (draft, { normalizedText, typedText }) => mergeDraftFromText(draft, normalizedText, typedText),
   takeSlip: applySlipHintsToTransfer,
   paidTo: ({ toSupplierLabel }) => toSupplierLabel,
   adjusts: (_, words) => turns(words),
-  own: async (draft, { typedText: words }) => (turns(words) ? { draft: swapTransferSides(draft) } : null),
+  own: async (draft, { typedText }) => (turns(typedText) ? { draft: swapTransferSides(draft) } : null),
   async resolve(typed, { options }) {
     const draft = withDefaultPayer(typed);
     const token = options.token ?? '';

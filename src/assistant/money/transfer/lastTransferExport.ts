@@ -23,14 +23,15 @@ function namesOnlyThis(words: string): boolean {
 
 /** Exports the voucher of the last transfer. Null if the message asks for anything else. */
 export async function handleLastBalanceTransferExport({
-  typedText: words,
+  typedText,
   session,
   options,
 }: Turn): Promise<AssistantTurnResult | null> {
-  if (!session.lastBalanceTransfer || !isBalanceTransferExportRequest(words) || !namesOnlyThis(words)) return null;
+  if (!session.lastBalanceTransfer || !isBalanceTransferExportRequest(typedText) || !namesOnlyThis(typedText))
+    return null;
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
   const record = readLastBalanceTransfer(session.lastBalanceTransfer);
-  const file = await exportBalanceTransferRecord(options.token, record, balanceTransferExportFormatFromText(words));
+  const file = await exportBalanceTransferRecord(options.token, record, balanceTransferExportFormatFromText(typedText));
   if (!file.ok) return { message: file.message, session };
   const message = [
     `Voucher imetayarishwa (${file.label}).`,

@@ -147,19 +147,19 @@ function isName(name: string | undefined): boolean {
  * has to name suppliers.
  */
 export function isTransferRequest(
-  { normalizedText: text, typedText: words }: { readonly normalizedText: string; readonly typedText: string },
+  { normalizedText, typedText }: { readonly normalizedText: string; readonly typedText: string },
   hasAmount: boolean,
 ): boolean {
-  const said = normalizeAssistantText(text);
+  const said = normalizeAssistantText(normalizedText);
   if (OPENS_FIRST.test(said) || ASKS_FOR_RECORDS.test(said)) return false;
-  const request = removeDates(words);
+  const request = removeDates(typedText);
   const named = parseSupplierRoute(request);
   const isWhole = isName(named.from) && isName(named.to);
   if (START_PHRASE.test(said) && isWhole) return true;
-  if (OTHER_POSTING.test(said) || !isBalanceTransferStart(text)) return false;
+  if (OTHER_POSTING.test(said) || !isBalanceTransferStart(normalizedText)) return false;
   if (START_PHRASE.test(said)) return !named.to || isWhole;
 
-  if (beginsWithCommand(words) && !MOVES.test(said)) return false;
+  if (beginsWithCommand(typedText) && !MOVES.test(said)) return false;
   const { from, to } = parseBareSupplierToRoute(request);
   if (from || to) return isName(from) && isName(to) && (MONEY.test(said) || mentionsKnownSupplier(from ?? ''));
   return hasAmount && mentionsKnownSupplier(cleanSupplierFragment(request));

@@ -64,12 +64,12 @@ const kind: MoneyConversationConfig<Draft> = {
     [turn.normalizedText, turn.typedText].some(
       (text) => isTruckEditStart(text) && isChangeRequest(text) && !OTHER_RECORDS.test(text),
     ) && !isRecordViewRequest(turn),
-  isBareStart: ({ typedText: words }) => isBareTruckEditStart(words),
-  start: ({ normalizedText: text, typedText: words }) => startTruckEditDraft(text, words),
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeTruckEditFromText(draft, text, words),
+  isBareStart: ({ typedText }) => isBareTruckEditStart(typedText),
+  start: ({ normalizedText, typedText }) => startTruckEditDraft(normalizedText, typedText),
+  merge: (draft, { normalizedText, typedText }) => mergeTruckEditFromText(draft, normalizedText, typedText),
   // A yes accepts the first plate that was suggested.
-  own: async (draft, { typedText: words }) => {
-    const isYes = canConfirmSuggestedPlate(draft) && readYesOrNo(words) === 'yes';
+  own: async (draft, { typedText }) => {
+    const isYes = canConfirmSuggestedPlate(draft) && readYesOrNo(typedText) === 'yes';
     return isYes ? { draft: mergeTruckEditFromText(draft, '1') } : null;
   },
   async resolve(draft, { options }) {

@@ -68,17 +68,19 @@ const kind: MoneyConversationConfig<Draft> = {
   vocabulary: `${WITHDRAWAL_PHRASES}, atm, simu, cheki, out, namba, number, no`,
   read: readWithdrawalDraft,
   starts(turn) {
-    const { normalizedText: text, typedText: words } = turn;
-    const takesOut = /^withdraw\b/i.test(words) && readReplyAmount(words) !== null;
-    return !isRecordViewRequest(turn) && (takesOut || isCashWithdrawStart(text) || isCashWithdrawStart(words));
+    const { normalizedText, typedText } = turn;
+    const takesOut = /^withdraw\b/i.test(typedText) && readReplyAmount(typedText) !== null;
+    return (
+      !isRecordViewRequest(turn) && (takesOut || isCashWithdrawStart(normalizedText) || isCashWithdrawStart(typedText))
+    );
   },
-  isBareStart: ({ normalizedText: text }) => isBareCashWithdrawStart(text),
-  start({ normalizedText: text, typedText: words }) {
-    const draft = startCashWithdrawDraft(text, words);
+  isBareStart: ({ normalizedText }) => isBareCashWithdrawStart(normalizedText),
+  start({ normalizedText, typedText }) {
+    const draft = startCashWithdrawDraft(normalizedText, typedText);
     // Without words, the draft comes from a slip.
-    return words ? draft : { ...draft, method: 'bank' };
+    return typedText ? draft : { ...draft, method: 'bank' };
   },
-  merge: (draft, { normalizedText: text, typedText: words }) => mergeCashWithdrawFromText(draft, text, words),
+  merge: (draft, { normalizedText, typedText }) => mergeCashWithdrawFromText(draft, normalizedText, typedText),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToCashWithdraw(draft, slip), slipUri }),
   async resolve(draft, turn) {
     const banks = draft.accountId ? [] : await loadRequiredList('akaunti za benk', loadBanks(turn.options.token ?? ''));

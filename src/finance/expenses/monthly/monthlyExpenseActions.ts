@@ -40,7 +40,7 @@ export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
 export const saveMonthlyExpenseEdit: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
   const form = monthlyExpenseEditForms.getForm(list, id);
-  const { openedDraft: opened, draft, isOpen } = form.state;
+  const { openedDraft, draft, isOpen } = form.state;
   if (!id || !isOpen || !list.getSetup().rights.canEdit) return;
   const { errors } = validateMonthlyExpensePayload(draft);
   form.showErrors(errors);
@@ -49,7 +49,7 @@ export const saveMonthlyExpenseEdit: RowAction = (list, expense, reload) => {
     void showAlert('Missing details', messages.join('\n'));
     return;
   }
-  const changes = changedFields(buildMonthlyExpenseEditBody(opened), buildMonthlyExpenseEditBody(draft));
+  const changes = changedFields(buildMonthlyExpenseEditBody(openedDraft), buildMonthlyExpenseEditBody(draft));
   void sendCorrection(list, changes, {
     form,
     reload,

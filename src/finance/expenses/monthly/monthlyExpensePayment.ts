@@ -59,9 +59,9 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, relo
   const form = () => monthlyPaymentForms.getForm(list, id);
   if (openPayment(id) && form().state.draft.paidBefore !== null) {
     // Check first whether the earlier payment was recorded.
-    const { answerCount: answers } = list.read(loadStateSlice);
+    const { answerCount } = list.read(loadStateSlice);
     await reload();
-    if (list.read(loadStateSlice).answerCount === answers || (await isRecorded(list, id))) return;
+    if (list.read(loadStateSlice).answerCount === answerCount || (await isRecorded(list, id))) return;
   }
   const draft = getMonthlyPaymentDraft(form().state, expense);
   const amount = parseWholeAmountInput(draft.amount);

@@ -37,16 +37,16 @@ export const beginRouteExpenseEdit: RowAction = (list, expense) => {
 export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
   const id = readExpenseId(expense);
   const form = routeExpenseEditForms.getForm(list, id);
-  const { openedDraft: opened, draft, isOpen } = form.state;
+  const { openedDraft, draft, isOpen } = form.state;
   if (!id || !isOpen || !list.getSetup().rights.canEdit) return;
-  const errors = routeExpenseEditErrors(opened, draft);
+  const errors = routeExpenseEditErrors(openedDraft, draft);
   form.showErrors(errors);
   const messages = Object.values(errors);
   if (messages.length > 0) {
     void showAlert('Missing details', messages.join('\n'));
     return;
   }
-  const changes = buildRouteExpenseEditBody(opened, draft);
+  const changes = buildRouteExpenseEditBody(openedDraft, draft);
   void sendCorrection(list, changes, {
     form,
     reload,
@@ -54,14 +54,14 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, reload) => {
     async send(token) {
       await requireUnchangedAmounts(token, {
         expense,
-        opened: parseRouteExpenseValues(opened),
+        opened: parseRouteExpenseValues(openedDraft),
         typed: parseRouteExpenseValues(draft),
         valuesOf: (latest) => parseRouteExpenseValues(buildRouteExpenseEditDraft(latest)),
         compareWith(latest) {
           const now = routeExpenseEditForms.getForm(list, id).state.draft;
           const { item_number, item_price, amount } = buildRouteExpenseEditDraft(latest);
-          form.mergeLatest({ ...opened, item_number, item_price, amount });
-          form.updateDraft(mergeExpenseLineWithLatest(opened, now, { item_number, item_price, amount }));
+          form.mergeLatest({ ...openedDraft, item_number, item_price, amount });
+          form.updateDraft(mergeExpenseLineWithLatest(openedDraft, now, { item_number, item_price, amount }));
         },
       });
       return mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING);

@@ -110,8 +110,8 @@ function plateOf(route: JsonRecord): string {
 
 /** Values that were filled in when the form opened don't count. */
 function hasUnsavedExpense(list: OpenList): boolean {
-  const { isOpen, openedDraft: opened, draft } = getRouteExpenseForm(list).state;
-  const typed = (field: TextFieldName<RouteExpenseDraft>) => (draft[field] === opened[field] ? '' : draft[field]);
+  const { isOpen, openedDraft, draft } = getRouteExpenseForm(list).state;
+  const typed = (field: TextFieldName<RouteExpenseDraft>) => (draft[field] === openedDraft[field] ? '' : draft[field]);
   const entries = {
     itemPrice: typed('item_price'),
     amount: typed('amount'),
@@ -119,7 +119,9 @@ function hasUnsavedExpense(list: OpenList): boolean {
     supplierQuery: typed('supplier_query'),
     routeQuery: typed('route_query'),
   };
-  return isOpen && (expenseDraftIsDirty(entries) || (draft.routeIds.length > 0 && draft.routeIds !== opened.routeIds));
+  return (
+    isOpen && (expenseDraftIsDirty(entries) || (draft.routeIds.length > 0 && draft.routeIds !== openedDraft.routeIds))
+  );
 }
 
 export async function closeExpenseComposer(list: OpenList): Promise<void> {

@@ -48,8 +48,8 @@ export const financialExportKind: RecordKind = {
   card: { header: exportedCostHeader },
   // The same amount as in the exported workbooks.
   money: { readAmount: createShillingAmountReader(readExportAmount) },
-  emptyText: ({ read, getSetup: opening }) =>
-    opening().props.financialExportManagedLoad && read(loadStateSlice).rows.length === 0
+  emptyText: ({ read, getSetup }) =>
+    getSetup().props.financialExportManagedLoad && read(loadStateSlice).rows.length === 0
       ? 'No costs are loaded. Choose registration names and dates, then tap Load data.'
       : undefined,
   loadingHint: () =>

@@ -28,7 +28,7 @@ export const startInvoiceEdit: RowAction = (list, invoice) => {
 export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
   const id = readInvoiceId(invoice);
   const form = invoiceEditForms.getForm(list, id);
-  const { openedDraft: opened, draft, isOpen } = form.state;
+  const { openedDraft, draft, isOpen } = form.state;
   if (!id || !isOpen) return;
   const errors = validateInvoiceFields(draft);
   form.showErrors(errors);
@@ -36,7 +36,7 @@ export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
     void showAlert('Missing details', 'Please correct invoice form errors.');
     return;
   }
-  const changes = buildInvoiceEditRequest(opened, draft);
+  const changes = buildInvoiceEditRequest(openedDraft, draft);
   void sendCorrection(list, changes, {
     form,
     reload,

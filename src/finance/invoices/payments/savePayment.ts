@@ -141,11 +141,11 @@ async function correctionOverLatest(
   form: RecordForm<InvoicePaymentDraft>,
   token: string,
 ): Promise<InvoicePaymentDraft> {
-  const { openedDraft: opened } = form.state;
-  const { invoice, payment } = await loadInvoicePayment(token, opened.invoiceId, opened.paymentId);
+  const { openedDraft } = form.state;
+  const { invoice, payment } = await loadInvoicePayment(token, openedDraft.invoiceId, openedDraft.paymentId);
   return mergeDraftWithLatest<InvoicePaymentDraft>(
     form,
-    { ...opened, ...buildBookedPaymentDraft(list, invoice, payment) },
+    { ...openedDraft, ...buildBookedPaymentDraft(list, invoice, payment) },
     {
       valueText: formatBookedPaymentField,
       groups: [

@@ -55,8 +55,8 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
     return;
   }
   const isNew = rowId === NEW_RECORD_ID;
-  const { openedDraft: opened, draft } = form.state;
-  if (!isNew && Object.keys(changedFields(opened, draft)).length === 0) {
+  const { openedDraft, draft } = form.state;
+  if (!isNew && Object.keys(changedFields(openedDraft, draft)).length === 0) {
     form.close();
     list.closeDialog();
     return;

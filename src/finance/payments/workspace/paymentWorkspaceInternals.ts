@@ -76,8 +76,8 @@ export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
   const store = createStore(firstPaymentState);
   const change = (changes: Partial<Pick<PaymentState, 'lists' | 'recentAttempts' | 'open'>>) =>
     store.setState((state) => {
-      const { lists, recentAttempts: heard, open } = { ...state, ...changes };
-      return { ...changes, queue: buildPaymentQueue(lists, heard, open) };
+      const { lists, recentAttempts, open } = { ...state, ...changes };
+      return { ...changes, queue: buildPaymentQueue(lists, recentAttempts, open) };
     });
   return {
     store,

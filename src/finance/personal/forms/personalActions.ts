@@ -162,12 +162,12 @@ async function offerVoucher(list: OpenList, text: string, record: JsonRecord): P
 export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) => {
   const id = personalRecordId(row);
   const form = getPersonalForms(list).getForm(list, id);
-  const { openedDraft: opened, draft, isOpen } = form.state;
+  const { openedDraft, draft, isOpen } = form.state;
   const title = personalRecordLabel(list.getSetup().flags);
   const checks = checksFor(list);
   if (!id || !isOpen || isSending(list) || !isComplete(list, id, checks)) return;
   const body = buildPersonalRecordBody(draft, checks);
-  const changes = changedFields(buildPersonalRecordBody(opened, checks), body);
+  const changes = changedFields(buildPersonalRecordBody(openedDraft, checks), body);
   let saved: JsonRecord | null = null;
   await sendCorrection(list, changes, {
     form,

@@ -20,9 +20,9 @@ interface PersonalInputs {
 
 export const personalRows: RowPipeline<PersonalInputs> = {
   getInputs(list) {
-    const { appliedFilters: answered } = list.read(loadStateSlice);
+    const { appliedFilters } = list.read(loadStateSlice);
     const wanted = personalSource.filters?.(list) ?? {};
-    const open = (name: string) => (answered[name] === wanted[name] ? '' : (wanted[name] ?? ''));
+    const open = (name: string) => (appliedFilters[name] === wanted[name] ? '' : (wanted[name] ?? ''));
     // Reports about personal records arrive complete. Their dates are filtered as in any other list of money.
     const isPaged = isPersonalListExact(list.getSetup().flags);
     return {

@@ -32,9 +32,9 @@ export function watchSupplierRollups(list: OpenList): () => void {
   let loadedFor: number | null = null;
 
   const follow = () => {
-    const { loading, answerCount: answers, rows } = list.read(loadStateSlice);
-    if (loading || (rows.length === 0 && answers === 0) || answers === loadedFor) return;
-    loadedFor = answers;
+    const { loading, answerCount, rows } = list.read(loadStateSlice);
+    if (loading || (rows.length === 0 && answerCount === 0) || answerCount === loadedFor) return;
+    loadedFor = answerCount;
     void loadSupplierRollups(list);
   };
 

@@ -102,7 +102,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
     async reload() {
       void list.reload();
     },
-    success: ({ alertTexts: told }) => told,
+    success: ({ alertTexts }) => alertTexts,
     failure: ['Payment failed', 'Could not record one or more payments.'],
   });
 }
@@ -248,9 +248,9 @@ async function readListed(list: OpenList): Promise<readonly Row[] | null> {
       () => null,
     );
   }
-  const { answerCount: answers } = list.read(loadStateSlice);
+  const { answerCount } = list.read(loadStateSlice);
   await list.reload();
-  return list.read(loadStateSlice).answerCount === answers ? null : list.rows('loaded');
+  return list.read(loadStateSlice).answerCount === answerCount ? null : list.rows('loaded');
 }
 
 /** Shows the payments at once, before the lists are reloaded. */

@@ -64,10 +64,10 @@ export const startSupplierEdit: RowAction = (list, supplier) => {
 export const saveSupplierEdit: RowAction = (list, supplier, reload) => {
   const id = readSupplierId(supplier);
   const form = supplierForms.getForm(list, id);
-  const { isOpen, openedDraft: opened, draft } = form.state;
+  const { isOpen, openedDraft, draft } = form.state;
   if (!id || !isOpen || !isComplete(list, id)) return;
   const rules = { isNew: false, isAdmin: isSupplierAdmin(list) };
-  const changes = changedFields(buildSupplierPayload(opened, rules), buildSupplierPayload(draft, rules));
+  const changes = changedFields(buildSupplierPayload(openedDraft, rules), buildSupplierPayload(draft, rules));
   const path = apiPath`/suppliers/${id}`;
   void sendCorrection(list, changes, {
     form,

@@ -63,8 +63,8 @@ export const saveBankAccountEdit: RowAction = (list, account, reload) => {
   const id = readBankAccountId(account);
   const form = bankAccountForms.getForm(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  const { openedDraft: opened, draft } = form.state;
-  const changes = changedFields(bankAccountWritePayload(opened), bankAccountWritePayload(draft));
+  const { openedDraft, draft } = form.state;
+  const changes = changedFields(bankAccountWritePayload(openedDraft), bankAccountWritePayload(draft));
   void sendCorrection(list, changes, {
     form,
     reload,

@@ -45,11 +45,11 @@ export const transferSource: ListSource = {
       whole: isDateFilterActive(list) ? '1' : '',
     };
   },
-  async fetch({ token, filters, offset, needsFreshData: forced }) {
+  async fetch({ token, filters, offset, needsFreshData }) {
     if (filters.whole && offset === 0) return fetchAll({ token, filters });
     const { rows, paging } = await fetchBalanceTransferList(token, {
       ...asked(filters),
-      forceRefresh: forced,
+      forceRefresh: needsFreshData,
       offset,
     });
     return {

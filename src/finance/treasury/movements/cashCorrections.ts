@@ -76,7 +76,7 @@ export const saveCashEdit: RowAction = (list, flow, reload) => {
   const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
   const form = cashEditForms.getForm(list, id);
-  const { isOpen, openedDraft: opened, draft } = form.state;
+  const { isOpen, openedDraft, draft } = form.state;
   if (!id || !isOpen) return;
   const errors = validateBankFlowFields(draft);
   form.showErrors(errors);
@@ -84,7 +84,7 @@ export const saveCashEdit: RowAction = (list, flow, reload) => {
     void showAlert('Missing details', 'Please correct form errors.');
     return;
   }
-  const changes = changedFields(cashEditBody(opened), cashEditBody(draft));
+  const changes = changedFields(cashEditBody(openedDraft), cashEditBody(draft));
   void sendCorrection(list, changes, {
     form,
     reload,

@@ -111,7 +111,7 @@ async function findPayment(list: OpenList, invoiceId: string, id: string): Promi
 
 export function saveStatementLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
   const form = statementLineForms.getForm(list, accountId);
-  const { openedDraft: opened, draft } = form.state;
+  const { openedDraft, draft } = form.state;
   const path = bankStatementRowMutateUpdatePath(mutate);
   if (!path) {
     void showAlert('Edit', ELSEWHERE);
@@ -125,7 +125,7 @@ export function saveStatementLineEdit(list: OpenList, accountId: string, mutate:
     return;
   }
   const isPayment = mutate.kind === 'invoice_payment';
-  const changes = changedFields(cashBody(opened), cashBody(draft));
+  const changes = changedFields(cashBody(openedDraft), cashBody(draft));
   void sendCorrection(list, changes, {
     form,
     reload: () => reloadListAndStatement(list, accountId),
@@ -144,13 +144,13 @@ async function correctedPayment(
   form: RecordForm<BankLedgerEditDraft>,
   paymentId: string,
 ): Promise<JsonRecord> {
-  const { openedDraft: opened } = form.state;
-  const payment = await findPayment(list, opened.invoiceId, paymentId);
+  const { openedDraft } = form.state;
+  const payment = await findPayment(list, openedDraft.invoiceId, paymentId);
   if (!payment) throw new Error(LATEST_NOT_LOADED);
   if (hasDollars(payment)) throw new Error(ON_INVOICE);
   const { amount, date } = mergeDraftWithLatest(
     form,
-    { ...opened, ...paymentDraft(payment) },
+    { ...openedDraft, ...paymentDraft(payment) },
     {
       valueText: (field, latest) =>
         field === 'amount' ? formatMoneyWithCents(amountOrZero(payment.amount_paid)) : formatShortDate(latest.date),

@@ -20,7 +20,7 @@ export function watchLiveFleet(list: OpenList): () => void {
   const gate = createLatestRequestGuard();
   const { token } = list.getSetup().session;
   if (!token) return () => {};
-  let { answerCount: answers } = list.read(loadStateSlice);
+  let { answerCount } = list.read(loadStateSlice);
   let readAt = 0;
 
   async function read(session: string): Promise<void> {
@@ -44,8 +44,8 @@ export function watchLiveFleet(list: OpenList): () => void {
 
   const stopFollowing = list.subscribe(() => {
     const load = list.read(loadStateSlice);
-    if (load.loading || load.answerCount === answers) return;
-    answers = load.answerCount;
+    if (load.loading || load.answerCount === answerCount) return;
+    answerCount = load.answerCount;
     if (Date.now() - readAt > JUST_READ_MS) void read(token);
   });
   const polling = setInterval(() => {

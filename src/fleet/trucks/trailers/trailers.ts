@@ -70,9 +70,9 @@ export const openTrailerEdit: RowAction = (list, trailer) => {
 export const updateTrailer: RowAction = (list, trailer, reload) => {
   const id = genericRecordId(trailer);
   const form = trailerForms.getForm(list, id);
-  const { isOpen, openedDraft: opened, draft } = form.state;
+  const { isOpen, openedDraft, draft } = form.state;
   if (!isOpen || !isComplete(list, id)) return;
-  const changes = changedFields(opened, draft);
+  const changes = changedFields(openedDraft, draft);
   void sendCorrection(list, changes, {
     form,
     reload,

@@ -51,7 +51,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const [viewModel] = useState(() => createTruckWorkspaceViewModel(getTrucksViewModel(token, userId)));
   const [references] = useState(() => createTruckReferenceViewModel(token, userKey));
   const [viewTruck] = useState(createTruckViewBuilder);
-  const { dataByTruckId: files, routes, changes } = useStore(viewModel.trucks.store);
+  const { dataByTruckId, routes, changes } = useStore(viewModel.trucks.store);
   const [shownTab, setShownTab] = useState('Overview');
   const [period, setPeriod] = useState(NO_REPORT_PERIOD);
   const [search, setSearch] = useState('');
@@ -63,7 +63,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   };
   useAutoLoad(TRUCK_DATA_PATHS, openTruck, `${truckId} ${isShown}`);
 
-  const file = files.get(truckId) ?? { ...EMPTY_TRUCK_DATA, summary: truckSummary };
+  const file = dataByTruckId.get(truckId) ?? { ...EMPTY_TRUCK_DATA, summary: truckSummary };
   const view = viewTruck({ truckId, file, routes, changes, applied: getAppliedDateRange(period) });
   const openEditor = useEffectEvent(() => {
     onEditorOpened();

@@ -28,8 +28,8 @@ export function createTruckDataStore(userId: string) {
   function change(truckId: string, next: (file: TruckData) => Partial<TruckData>): void {
     const file = store.getState().dataByTruckId.get(truckId);
     if (!isOpen || !file) return;
-    store.setState(({ dataByTruckId: files }) => ({
-      dataByTruckId: new Map(files).set(truckId, { ...file, ...next(file) }),
+    store.setState(({ dataByTruckId }) => ({
+      dataByTruckId: new Map(dataByTruckId).set(truckId, { ...file, ...next(file) }),
     }));
   }
 
@@ -50,9 +50,9 @@ export function createTruckDataStore(userId: string) {
      */
     open(truckId: string, summary?: JsonRecord): boolean {
       const isKnown = store.getState().dataByTruckId.has(truckId);
-      store.setState(({ dataByTruckId: files }) => {
-        const file = files.get(truckId) ?? EMPTY_TRUCK_DATA;
-        const others = [...files].filter(([id]) => id !== truckId).slice(1 - MOST_FILES);
+      store.setState(({ dataByTruckId }) => {
+        const file = dataByTruckId.get(truckId) ?? EMPTY_TRUCK_DATA;
+        const others = [...dataByTruckId].filter(([id]) => id !== truckId).slice(1 - MOST_FILES);
         return { dataByTruckId: new Map([...others, [truckId, summary ? { ...file, summary } : file]]) };
       });
       if (!isKnown && userId) restored.set(truckId, restore(truckId));

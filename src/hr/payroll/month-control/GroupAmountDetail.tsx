@@ -26,7 +26,7 @@ export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createMonthControlGroupViewModel(token, group));
   useAutoReload(viewModel);
-  const { costs, message: told, toldBelow } = useStore(viewModel.store);
+  const { costs, message, toldBelow } = useStore(viewModel.store);
   const salaries = group.sources.filter(({ kind }) => kind === 'employee');
   const components = group.sources.filter(({ kind }) => kind === 'component');
   const total = costs.value
@@ -53,12 +53,12 @@ export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
             <Source key={source.name} source={source} />
           ))}
           <NewCost viewModel={viewModel} groupName={group.name} />
-          {toldBelow === 'costs' && <Notice message={told} />}
+          {toldBelow === 'costs' && <Notice message={message} />}
         </View>
       </View>
       <Text style={styles.strong}>{`Total ${formatMoneyWhole(total)}.`}</Text>
       <GroupTrucks viewModel={viewModel} group={group} total={total} />
-      {toldBelow === 'trucks' && <Notice message={told} />}
+      {toldBelow === 'trucks' && <Notice message={message} />}
     </View>
   );
 }

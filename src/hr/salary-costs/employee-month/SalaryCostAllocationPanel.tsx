@@ -44,7 +44,7 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
   const [viewModel] = useState(() => createSalaryAllocationViewModel(token, isShared));
   useAutoReload(viewModel);
   const state = useStore(viewModel.store);
-  const { employeeId, month, effectiveOn, method, reply, message: told } = state;
+  const { employeeId, month, effectiveOn, method, reply, message } = state;
   const answer = getCurrentAllocationPreview(state);
   const [title, intro] = PLACES[isShared ? 'shared' : 'truck'];
   return (
@@ -94,7 +94,7 @@ export function SalaryCostAllocationPanel({ token, employees, trucks, place }: S
           )}
           <ReadFailure message={reply.message} onRetry={viewModel.load} />
           {!employeeId && <Text style={styles.hint}>Choose an employee to see the cost.</Text>}
-          <NoticeInSight message={told} />
+          <NoticeInSight message={message} />
           {answer && <AllocationFigures answer={answer} chosen={state.trucks} month={month} />}
           <Actions viewModel={viewModel} />
         </View>

@@ -44,17 +44,7 @@ const USUAL_NAMES = ['YARD', 'WORKSHOP', 'OFFICE'];
 
 export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: GroupEditorProps) {
   const styles = useStyles(buildCardPageStyles);
-  const {
-    entries,
-    opened,
-    unsaved,
-    filling,
-    isForPeople,
-    preview,
-    month,
-    busy,
-    message: told,
-  } = useStore(viewModel.store);
+  const { entries, opened, unsaved, filling, isForPeople, preview, month, busy, message } = useStore(viewModel.store);
   const { name, method, effectiveOn, active } = entries;
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
   const working = busy.get(COST_GROUP_BUSY_KEY);
@@ -144,7 +134,7 @@ export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: G
       {!isNew && <LeftOut viewModel={viewModel} />}
       <StaysInSight>
         <View style={styles.card}>
-          <Notice message={told} />
+          <Notice message={message} />
           <View style={styles.row}>
             <ActionButton
               label="Save Changes"

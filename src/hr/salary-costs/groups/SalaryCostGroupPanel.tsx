@@ -40,7 +40,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
     else if (removalName) void viewModel.openNamed(removalName, 'remove');
   }, [viewModel, focusName, removalName, wish]);
 
-  const { mode, opened, plan, message: told, filling, isForPeople } = useStore(viewModel.store);
+  const { mode, opened, plan, message, filling, isForPeople } = useStore(viewModel.store);
   // Until the group has loaded, the editor would create a new one.
   const isOpening = opened === null && (mode === 'edit' || mode === 'view');
   const isEditing = !isOpening && (isForEmployee || mode === 'edit' || mode === 'create');
@@ -53,7 +53,7 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   return (
     <View ref={card} role="group" aria-label={title} style={styles.card}>
       <PageHead title={title} help={HELP} />
-      {!isEditing && <Notice message={told} />}
+      {!isEditing && <Notice message={message} />}
       {plan && <RemovalPlan key={plan.groupId} viewModel={viewModel} plan={plan} />}
       {isForEmployee && <Text style={styles.hint}>{FOR_EMPLOYEE}</Text>}
       {props.onCancel && (

@@ -36,10 +36,10 @@ export function createGroupPageActions({ token, viewModel, tell }: CostGroupsInt
 
   // The preview is out of date, and on a phone the success message would cover half the fields.
   function change(part: Partial<CostGroupDraft>): void {
-    setState(({ entries, message: told }) => ({
+    setState(({ entries, message }) => ({
       entries: { ...entries, ...part },
       preview: null,
-      message: told.isError ? told : NO_MESSAGE,
+      message: message.isError ? message : NO_MESSAGE,
     }));
   }
 

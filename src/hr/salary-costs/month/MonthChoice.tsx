@@ -20,7 +20,7 @@ interface MonthChoiceProps {
 /** Chooses a card's month, and says if the figures are from another month or couldn't be loaded. */
 export function MonthChoice({ viewModel, state, of, button }: MonthChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { typed, read, reading, message: told } = state;
+  const { typed, read, reading, message } = state;
   const shown = read.value?.month;
   return (
     <>
@@ -35,7 +35,7 @@ export function MonthChoice({ viewModel, state, of, button }: MonthChoiceProps) 
       {shown && shown !== typed && (
         <Text role="status" style={styles.message}>{`The figures below are for ${shown}.`}</Text>
       )}
-      <NoticeInSight message={told} />
+      <NoticeInSight message={message} />
     </>
   );
 }

@@ -66,10 +66,10 @@ export async function sendOwnerRequest(
     case 'booked before':
       return { status: 'saved before', id: idIn(outcome.answer) };
     case 'unknown': {
-      const { unconfirmed: open, answer } = outcome;
-      const end = await lookUp(token, open, content);
+      const { unconfirmed, answer } = outcome;
+      const end = await lookUp(token, unconfirmed, content);
       if (end.status !== 'not found' || !isDuplicate(answer)) return end;
-      await closeSubmission(open.key);
+      await closeSubmission(unconfirmed.key);
       return { status: 'saved before', id: idIn(answer) };
     }
     case 'refused':

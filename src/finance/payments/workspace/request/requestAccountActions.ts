@@ -150,17 +150,14 @@ function withoutFoundHolder(entry: RequestAccountDraft): RequestAccountDraft {
   return { ...entry, draft: { ...entry.draft, holder }, isHolderFound: false, isConfirmed: false, error: '' };
 }
 
-function destinationBody(
-  { channel, draft, isHolderFound: isFound, isConfirmed }: RequestAccountDraft,
-  account: string,
-) {
+function destinationBody({ channel, draft, isHolderFound, isConfirmed }: RequestAccountDraft, account: string) {
   return {
     payout_channel: channel,
     destination: {
       institution_code: draft.institutionCode,
       account,
       lookup_name: draft.holder.trim(),
-      lookup_state: isFound ? 'found' : 'idle',
+      lookup_state: isHolderFound ? 'found' : 'idle',
       confirm_recipient: isConfirmed,
     },
   };
