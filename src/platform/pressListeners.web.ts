@@ -21,8 +21,8 @@ globalThis.window?.addEventListener?.('keydown', () => pressListeners.tell(null)
 globalThis.window?.addEventListener?.('click', countForPressedButton, true);
 
 /**
- * If the page moves during a press, browsers send the click to whatever is under the pointer at its end. Sends it to the
- * button on which the press began, as on phones. If something covers that button now, the press is ignored.
+ * If the page moves during a press, browsers send the click to whatever is under the pointer at its end. Sends it to
+ * the button on which the press began, as on phones. If something covers that button now, the press is ignored.
  */
 function countForPressedButton(click: MouseEvent): void {
   const start = began;

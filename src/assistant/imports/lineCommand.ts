@@ -298,7 +298,7 @@ function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly
   return figure && lastOrder ? [lastOrder.replace(/\d[\d,.]*$/, figure)] : [];
 }
 
-/** The commands that `orderIn` returns. */
+/** The commands that `readCorrectionCommand` returns. */
 const ORDER = /^(?:ruka|rudisha|idadi|lori|aina|tarehe|lita|jumla|bei|malipo|supplier|maelezo|ni gharama)\b/;
 
 /** "Mstari 2 wamekosea namba" (the number in line 2 is wrong) isn't a command. */

@@ -52,7 +52,10 @@ export interface PayingParty {
   readonly supplierId?: string;
 }
 
-/** Describes how one kind of payment is recorded by chat. `createMoneyConversation` runs the steps. Drafts are plain data. */
+/**
+ * Describes how one kind of payment is recorded by chat. `createMoneyConversation` runs the steps. Drafts are plain
+ * data.
+ */
 export interface MoneyConversationConfig<Draft extends JsonRecord> {
   readonly slot: DraftSlot;
   /** The action's name in the audit trail, such as "cash_withdraw". */
@@ -66,7 +69,9 @@ export interface MoneyConversationConfig<Draft extends JsonRecord> {
   readonly changeWords: readonly string[];
   /** Words that change the draft if they are the whole reply: "cheque", "jana" (yesterday). */
   readonly loneWords?: readonly string[];
-  /** Verbs that a reply may begin with, in the format of `buildVerbPattern`: "lipa" in "lipa nusu NMB" (pay half, NMB). */
+  /**
+   * Verbs that a reply may begin with, in the format of `buildVerbPattern`: "lipa" in "lipa nusu NMB" (pay half, NMB).
+   */
   readonly verbs?: string;
   /** Describes the orders, with one frame for each way to book them. */
   readonly frames?: readonly CommandFrame<Draft>[];

@@ -61,7 +61,8 @@ export function detectStatementSides(
 }
 
 /**
- * The user has to say for one line whether its money came in or went out. `inferRemainingSides` then works out the others.
+ * The user has to say for one line whether its money came in or went out. `inferRemainingSides` then works out the
+ * others.
  */
 export function markSidesUnclear(lines: Lines): Lines {
   return lines.map((line) => {

@@ -61,8 +61,8 @@ export async function findArrivedSubmissions<Row>(
 }
 
 /**
- * Like `findArrivedSubmissions`, but closes the submissions that have arrived, so that an equal request counts as a new one.
- * Returns true if there were any.
+ * Like `findArrivedSubmissions`, but closes the submissions that have arrived, so that an equal request counts as a new
+ * one. Returns true if there were any.
  */
 export async function closeArrivedSubmissions<Row>(
   paths: readonly string[],
@@ -111,8 +111,8 @@ export async function findUnconfirmedRecord<Row>(
 /**
  * Saves a new record once, even if the server ignores keys: after a lost answer, the reloaded records show whether it
  * exists. Throws what the write throws. `form` names what is requested, with its day or trip, because another day is a
- * new request. After each load of the list, call `closeArrivedSubmissions` if the same can be requested twice, otherwise
- * `findArrivedSubmissions`.
+ * new request. After each load of the list, call `closeArrivedSubmissions` if the same can be requested twice,
+ * otherwise `findArrivedSubmissions`.
  */
 export async function saveOnce<Row>(
   token: string,

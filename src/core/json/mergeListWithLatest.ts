@@ -14,8 +14,8 @@ export interface MergedList<List> {
 }
 
 /**
- * `mergeWithLatest` for lists. Puts only those entries into the latest list that the user has added or changed, and takes
- * only those out that the user has removed.
+ * `mergeWithLatest` for lists. Puts only those entries into the latest list that the user has added or changed, and
+ * takes only those out that the user has removed.
  */
 export function mergeListWithLatest<Entry>(
   opened: readonly Entry[],

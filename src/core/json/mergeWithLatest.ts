@@ -15,7 +15,8 @@ export interface MergeRules<Fields> {
   /** Fields that only make sense together, such as quantity and price: a change of one counts as a change of all. */
   readonly groups?: FieldGroups<Fields>;
   /**
-   * Lists whose entries count one by one, such as the lines of an order, with a function that calls `mergeListWithLatest`.
+   * Lists whose entries count one by one, such as the lines of an order, with a function that calls
+   * `mergeListWithLatest`.
    */
   readonly lists?: { readonly [Name in keyof Fields]?: MergeList<Fields[Name]> };
 }

@@ -35,7 +35,10 @@ watchOtherTabs((news) => {
   if (typeof news === 'string' && news.startsWith(WRITTEN)) hear(news.slice(WRITTEN.length));
 });
 
-/** After each write, calls `createRecordsActionBuilder` at once with those of the given addresses whose answers may have changed. */
+/**
+ * After each write, calls `createRecordsActionBuilder` at once with those of the given addresses whose answers may have
+ * changed.
+ */
 export function watchOutdatedAnswers(
   addresses: () => readonly string[],
   onOutdated: (old: readonly string[]) => void,

@@ -62,7 +62,8 @@ export function FundingAccountPicker({
 
   function change(text: string): void {
     setTyped(text);
-    // Also if nothing is selected: the parent then knows that the user is choosing, and doesn't select an account itself.
+    // Also if nothing is selected: the parent then knows that the user is choosing, and doesn't select an account
+    // itself.
     onSelect(null);
   }
 

@@ -39,7 +39,9 @@ function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
 /** With a smaller share of the words, one side is only a column of figures. */
 const LEAST_SHARE = 0.25;
 
-/** OCR reads two documents side by side as one with long lines. Separates them if `isImageOrPdf` recognises both sides. */
+/**
+ * OCR reads two documents side by side as one with long lines. Separates them if `isImageOrPdf` recognises both sides.
+ */
 export function splitSideBySideDocuments(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
   const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
   for (const gutter of guttersOf(lines.flat())) {

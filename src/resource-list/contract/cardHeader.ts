@@ -61,7 +61,7 @@ export interface CardHeader {
   readonly actions: readonly CardAction[];
   /** Selected together with other rows, for example to pay them at once. */
   readonly isSelected: boolean;
-  /** Hidden behind a "More" button, which screen readers call `moreSpoken`. */
+  /** Hidden behind a "More" button, which screen readers call `moreAccessibilityLabel`. */
   readonly moreActions: readonly CardAction[];
   readonly moreAccessibilityLabel: string;
 }

@@ -49,8 +49,8 @@ export interface ListSource {
   requestPath?(path: string): string;
   readonly timeoutMs?: number;
   /**
-   * A change reloads the list `filterDelayMs` after the last one. Until the answer arrives, the kind's row stages filter the
-   * rows on screen. `answered` in the load state has the filters that the server has applied.
+   * A change reloads the list `filterDelayMs` after the last one. Until the answer arrives, the kind's row stages
+   * filter the rows on screen. `answered` in the load state has the filters that the server has applied.
    */
   filters?(list: OpenList): ListFilters;
   readonly filterDelayMs?: number;

@@ -4,7 +4,10 @@ import { ChangedByColleagueError, type MergeRules, mergeWithLatest } from '@/cor
 import type { RecordForm } from './recordForms';
 
 interface LatestOptions<Draft extends object> extends MergeRules<Draft> {
-  /** A field's new value as people read it. Null for a field that the form doesn't show. By default, `readDraftFieldText`. */
+  /**
+   * A field's new value as people read it. Null for a field that the form doesn't show. By default,
+   * `readDraftFieldText`.
+   */
   valueText?(field: string, latest: Draft): string | null;
 }
 

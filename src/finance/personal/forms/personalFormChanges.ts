@@ -7,7 +7,10 @@ import type { PersonalFinanceForm } from './personalForm';
 
 type Change = Partial<PersonalFinanceForm>;
 
-/** `typedShillings`, `buildExchangeRateChange` and `buildDollarAmountChange` recalculate the other amounts, so that they always match. */
+/**
+ * `buildShillingAmountChange`, `buildExchangeRateChange` and `buildDollarAmountChange` recalculate the other amounts,
+ * so that they always match.
+ */
 
 export function buildShillingAmountChange(form: PersonalFinanceForm, typed: string, inDollars: boolean): Change {
   const amount = formatWholeAmountTyping(typed);

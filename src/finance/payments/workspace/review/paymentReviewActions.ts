@@ -96,8 +96,8 @@ export function createPaymentReviewActions(
 
   /**
    * Reloads the queue, and returns why the payment must not be sent. Empty if nothing has changed. Without this check,
-   * a colleague may have paid an equal part of the same item. Both payments would get the same `settlementIdempotencyKey`, so the
-   * server would treat the second as a duplicate.
+   * a colleague may have paid an equal part of the same item. Both payments would get the same
+   * `settlementIdempotencyKey`, so the server would treat the second as a duplicate.
    */
   async function whyNotSent(token: string, items: readonly PaymentQueueItem[]): Promise<string> {
     const tab = items.some(({ kind }) => kind === 'stock_order') ? 'orders' : 'requests';
