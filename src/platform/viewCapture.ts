@@ -7,6 +7,6 @@ export function captureView(view: ViewInstance, fileBase: string): Promise<strin
 }
 
 /** Saves what a view shows as a JPEG file. Null in browsers, which can't do this. */
-export function captureScreenPart(view: ViewInstance): Promise<string | null> {
+export function captureViewAsJpeg(view: ViewInstance): Promise<string | null> {
   return captureRef(view, { format: 'jpg', quality: 0.8, result: 'tmpfile' });
 }

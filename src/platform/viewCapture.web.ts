@@ -11,6 +11,6 @@ export async function captureView(view: ViewInstance, fileBase: string): Promise
   return location;
 }
 
-export async function captureScreenPart(): Promise<string | null> {
+export async function captureViewAsJpeg(): Promise<string | null> {
   return null;
 }

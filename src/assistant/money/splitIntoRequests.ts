@@ -3,7 +3,7 @@ import { isQuestionMessage } from '../language/questionChecks';
 import { completeShortPlates } from '../lists/completePlates';
 import { applyCorrections } from '../reading/applyCorrections';
 import { canBePurpose, readPurposeText } from '../reading/canBePurpose';
-import { mentionsAvailableFunds } from '../reading/findUnusedClauses';
+import { mentionsBalanceOrDebt } from '../reading/findUnusedClauses';
 import { mentionsFixedCost } from '../reading/fixedCosts';
 import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { hasMoneyVerb, mentionsIncomingPayment } from '../reading/moneyVerbs';
@@ -53,7 +53,7 @@ function chainedIn(words: string): readonly string[] {
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
     const isOrder =
       isPayment || ((startsWithMoneyCommand(behind) || NAMES_KIND.test(behind)) && mentionsAmount(behind));
-    if (!isOrder || !mentionsAmount(before) || isOnlyAmount(before) || mentionsAvailableFunds(before)) continue;
+    if (!isOrder || !mentionsAmount(before) || isOnlyAmount(before) || mentionsBalanceOrDebt(before)) continue;
     // A note goes on until the end of the line.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
     if (isNoted) continue;

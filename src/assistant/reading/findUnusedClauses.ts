@@ -12,12 +12,12 @@ const MAY_CHANGE =
 const TELLS_FUNDS =
   /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:have|has|had|owes?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
 
-export function mentionsAvailableFunds(clause: string): boolean {
+export function mentionsBalanceOrDebt(clause: string): boolean {
   return TELLS_FUNDS.test(clause.trim());
 }
 
 const mayChange = (clause: string, left: readonly UnexplainedText[]) =>
-  MAY_CHANGE.test(clause) || (!mentionsAvailableFunds(clause) && left.some(({ text }) => /\d/.test(text)));
+  MAY_CHANGE.test(clause) || (!mentionsBalanceOrDebt(clause) && left.some(({ text }) => /\d/.test(text)));
 
 const countOf = (text: string) => (text.match(/[\p{L}\d]+/gu) ?? []).length;
 

@@ -6,4 +6,4 @@ export {
   readReplyAboutFiles,
   readUploadCorrection,
 } from './fileReplies';
-export { BOOK_ALL_LINES_COMMAND, runUpload } from './runUpload';
+export { BOOK_ALL_LINES_COMMAND, handleUpload as runUpload } from './handleUpload';

@@ -1,7 +1,7 @@
 import type { ViewInstance } from 'react-native';
 
 import { type PictureSize, pictureCropper } from '@/platform/pictureCropper';
-import { captureScreenPart } from '@/platform/viewCapture';
+import { captureViewAsJpeg } from '@/platform/viewCapture';
 
 import { cropPixels, type DocumentCrop } from './cropGeometry';
 
@@ -30,7 +30,7 @@ export async function cropDocumentPage(
   } catch {
     // The page is captured from the screen instead.
   }
-  const captured = shown && (await captureScreenPart(shown).catch(() => null));
+  const captured = shown && (await captureViewAsJpeg(shown).catch(() => null));
   if (captured) return captured;
   throw new Error('Picha iliyokatwa haikuhifadhiwa. The cropped page could not be saved.');
 }

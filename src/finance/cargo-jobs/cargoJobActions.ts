@@ -8,7 +8,7 @@ import { createRepeatGuard, postOnce } from '@/core/view-models/postOnce';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { showAlert } from '@/platform/dialogs';
 
-import { type CargoJob, readSavedCargoJob } from './cargoJobs';
+import { type CargoJob, readCargoJobReply } from './cargoJobs';
 import { type CargoState, EMPTY_CARGO_FORMS } from './cargoState';
 
 type Failure = readonly [title: string, sentence: string];
@@ -37,7 +37,7 @@ export function createCargoJobActions(token: string, viewModel: ViewModel<CargoS
     const pass = selection.enter();
     select(job);
     const reply = await fetchAuthedResource(apiPath`/cargo-jobs/${job.id}`, token).catch(() => null);
-    const read = readSavedCargoJob(reply);
+    const read = readCargoJobReply(reply);
     if (read && pass.current) keep(read, true);
   }
 
@@ -67,7 +67,7 @@ export function createCargoJobActions(token: string, viewModel: ViewModel<CargoS
           whenFailed?.(error);
           throw error;
         });
-        const job = readSavedCargoJob(reply);
+        const job = readCargoJobReply(reply);
         if (job) keep(job, pass.current);
       }),
     );

@@ -88,7 +88,7 @@ export function readCargoJobs(reply: unknown): readonly CargoJob[] {
 }
 
 /** Null if the answer to a write contains no job. */
-export function readSavedCargoJob(reply: unknown): CargoJob | null {
+export function readCargoJobReply(reply: unknown): CargoJob | null {
   const { job } = inner(reply);
   return isJsonRecord(job) ? readCargoJob(job) : null;
 }

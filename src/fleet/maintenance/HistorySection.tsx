@@ -7,7 +7,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { forgetPress } from '@/ui/keyboard/registerFieldError';
+import { cancelErrorFocus } from '@/ui/keyboard/registerFieldError';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenanceViewModels } from './maintenanceViewModels';
 import { formatServiceHistoryRow, type ServiceHistoryFilters, type ServiceHistoryRow } from './serviceHistory';
@@ -80,7 +80,7 @@ function HistoryRow({ row }: { readonly row: ServiceHistoryRow }) {
   const line = formatServiceHistoryRow(row) + (canEdit ? ' · tap to edit' : opens ? ' · tap to review' : '');
   const open = () => {
     // Otherwise the screen would scroll down to the message beside the form's buttons.
-    forgetPress();
+    cancelErrorFocus();
     void openService(row);
   };
   if (!opens) return <Text style={[styles.card, styles.text]}>{line}</Text>;

@@ -6,7 +6,7 @@ import { NARROW_MARGINS, type PageLayout, pageLayoutCss, READABLE_MARGINS } from
 import { formatWithThousandsSeparators } from './recordSheet';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
 import { isAmountCell, isBlankCell, isTotalRow, isUnbreakableCell } from './reportRows';
-import { findOverflowingColumns, hasLongWord, readTableLayout } from './tableLayout';
+import { findOverflowingColumns, hasLongWord, measureTable } from './tableLayout';
 import { isNumericHeading } from './tableTotals';
 
 export interface ReportLayout {
@@ -67,7 +67,7 @@ function* writeTable(parts: string[], rows: readonly ReportRow[], layout: Report
     currency: namedCurrency(heading),
   }));
   const body = records.map((row) => row.map((cell, column) => printedCell(cell, columns[column])));
-  const table = yield* readTableLayout([header, ...body]);
+  const table = yield* measureTable([header, ...body]);
   const lineWidth = LINE_WIDTHS[layout.landscape ? 'landscape' : layout.readablePrint ? 'readable' : 'portrait'];
   const below = findOverflowingColumns(table, lineWidth / SMALLEST_TYPE);
   const width = table.widths.reduce((sum, each, column) => (below.has(column) ? sum : sum + each), 0);

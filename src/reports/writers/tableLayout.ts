@@ -20,7 +20,7 @@ export function hasLongWord(text: string): boolean {
   return text.length > LONGEST_WHOLE_WORD && findLongestWord(text).length > LONGEST_WHOLE_WORD;
 }
 
-export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, TableLayout> {
+export function* measureTable(rows: readonly ReportRow[]): Generator<void, TableLayout> {
   const widths: number[] = [];
   const amountColumns = new Set<number>();
   const hasPairs = isFactTableHeader(rows[0] ?? []);

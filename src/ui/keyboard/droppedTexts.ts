@@ -1,4 +1,4 @@
-import { forgetPress } from './registerFieldError';
+import { cancelErrorFocus } from './registerFieldError';
 
 /** After a press has taken the focus from a field, the click follows within this time. */
 const CLICK_MS = 500;
@@ -58,7 +58,7 @@ function showWithin(ms: number): void {
   clearTimeout(timer);
   timer = setTimeout(() => {
     // The user may be typing in the next field by now.
-    if (hidden.size > 0) forgetPress();
+    if (hidden.size > 0) cancelErrorFocus();
     [...hidden].forEach(show);
   }, ms);
 }

@@ -19,7 +19,7 @@ export function rememberPress(): void {
 }
 
 /** Call this when the user is in another field, so that errors don't take the focus away. */
-export function forgetPress(): void {
+export function cancelErrorFocus(): void {
   pressedAt = NEVER;
 }
 

@@ -7,7 +7,7 @@ import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegi
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
 import { measureWindowFrame } from './measureWindowFrame';
 import { subscribeKeyboardOverlap } from './overlapStore';
-import { forgetPress } from './registerFieldError';
+import { cancelErrorFocus } from './registerFieldError';
 import { ensureFieldVisible } from './reveal';
 
 /** Nothing is drawn above the keyboard. On iPhones, React Native adds a return key to number pads. */
@@ -58,7 +58,7 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
   return {
     inputRef,
     reveal(reserve = 0) {
-      forgetPress();
+      cancelErrorFocus();
       const usual = NUMERIC_KEYBOARDS.includes(keyboardType) ? NUMERIC_FIELD_RESERVE : FORM_FIELD_RESERVE;
       reserveInFocus.current = reserve > 0 ? reserve : usual;
       ensureFieldVisible(inputRef.current, reserveInFocus.current, 'focus');

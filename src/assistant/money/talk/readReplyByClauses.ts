@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { canBePurpose, readPurposeText } from '../../reading/canBePurpose';
 import { canChangeMeaning, type UnexplainedText } from '../../reading/findUnexplainedWords';
-import { mentionsAvailableFunds } from '../../reading/findUnusedClauses';
+import { mentionsBalanceOrDebt } from '../../reading/findUnusedClauses';
 import { findFixedCostRanges } from '../../reading/fixedCosts';
 import { readNote } from '../../reading/readNote';
 import { isOnlyCancellation, mentionsCancellation, readReplyOpening, readYesOrNo } from '../../reading/readYesOrNo';
@@ -175,7 +175,7 @@ export async function readReplyByClauses<Draft extends JsonRecord>(
     }
     // Only a reason: "Gurudumu wana 900k tu" (Gurudumu have only 900k), or a remark about an account that was just
     // replaced.
-    if (clauses.length > 1 && (mentionsAvailableFunds(clause) || (await speaksOfOther(clause, merged)))) {
+    if (clauses.length > 1 && (mentionsBalanceOrDebt(clause) || (await speaksOfOther(clause, merged)))) {
       left.push(buildIgnoredWords(clause));
       continue;
     }

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingExpenses';
 import { type ExpenseFilters, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
-import { isPayFilterActive } from '@/finance/suppliers/payments/payFilter';
+import { isSupplierExpenseFilterActive } from '@/finance/suppliers/payments/payFilter';
 import { isDisposableQaRecord } from '@/records/testRecords';
 import type { ListFilters, ListSource } from '@/resource-list/contract/listSource';
 import { isDateFilterActive } from '@/resource-list/engine/dateFilter';
@@ -30,7 +30,7 @@ export const expenseSource: ListSource = {
       payStatus: expensePayStatus === 'all' ? '' : expensePayStatus,
       includeQa: expenseIncludeQa ? '1' : '',
       // Dates and suppliers are filtered on the device, so more than the first page has to be loaded.
-      whole: isDateFilterActive(list) || isPayFilterActive(list) ? '1' : '',
+      whole: isDateFilterActive(list) || isSupplierExpenseFilterActive(list) ? '1' : '',
     };
   },
   async fetch({ token, filters, offset, onProgress }) {

@@ -35,7 +35,7 @@ export function changeSupplierFilter(list: OpenList, supplierId: string, supplie
   if (supplierId !== before) clearPaySelection(list);
 }
 
-export function isPayFilterActive(list: OpenList): boolean {
+export function isSupplierExpenseFilterActive(list: OpenList): boolean {
   const { supplierId, from, to } = list.read(payFilterSlice);
   return [supplierId, from, to].some((text) => text.trim() !== '');
 }

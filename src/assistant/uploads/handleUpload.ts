@@ -8,7 +8,7 @@ import { uploadHandlers } from './uploadHandlers';
 import { uploadIntentTexts } from './uploadTexts';
 
 /** Reads uploaded files. The result contains the session for the next message. */
-export async function runUpload(intent: UploadIntent, upload: Upload): Promise<UploadResult> {
+export async function handleUpload(intent: UploadIntent, upload: Upload): Promise<UploadResult> {
   const { files, session, options } = upload;
   const handedOver = `${uploadIntentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
   try {
