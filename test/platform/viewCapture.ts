@@ -6,6 +6,6 @@ export async function captureView(_view: unknown, fileBase: string): Promise<str
   return `file:///cache/${fileBase}.png`;
 }
 
-export async function captureScreenPart(): Promise<string | null> {
+export async function captureViewAsJpeg(): Promise<string | null> {
   return 'file:///cache/screen-part.jpg';
 }
