@@ -16,6 +16,7 @@ import { standardizeMoneyWords } from '../reading/standardizeMoneyWords';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { readBankMessageCommand } from './bankMessage';
+import type { FilledFrame } from './command-frame/commandFrame';
 import {
   COMPARISON_WORDS,
   isInvoicePayment,
@@ -34,7 +35,6 @@ import { monthlyCostCommandFrame } from './monthly-expense/monthlyCommandFrames'
 import { monthlyExpenseConversation } from './monthly-expense/monthlyExpenseConversation';
 import { answerWithEarlierMessages, PAYMENT_KIND_QUESTION } from './multiMessageCommands';
 import { mentionsOnlySupplier, readCommandParts, readSingleAccountName } from './namedParties';
-import type { FilledFrame } from './order-frame/commandFrame';
 import { replaceOwnerPhrase } from './personal/findOwnerByTruck';
 import { readEmbeddedCommands } from './readEmbeddedCommands';
 import { answerRecognizedCommand, type MoneyStage } from './recognizedCommands';

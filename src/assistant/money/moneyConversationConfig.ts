@@ -5,9 +5,9 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
+import type { CommandFrame } from './command-frame/commandFrame';
 import type { SendOnce } from './confirmAndPost';
 import type { SensitiveActionKind } from './deviceConfirmation';
-import type { CommandFrame } from './order-frame/commandFrame';
 
 export interface MoneyTexts {
   /** For users who aren't signed in. */

@@ -3,9 +3,9 @@ import { readYesOrNo } from '../reading/readYesOrNo';
 import { hasOpenDraftOrAction } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { readCommandInPieces } from './command-frame/readCommandInPieces';
 import { mentionsAmount } from './commandChecks';
 import { readCorrection } from './corrections';
-import { readCommandInPieces } from './order-frame/readCommandInPieces';
 import { answerRecognizedCommand, type MoneyStage } from './recognizedCommands';
 
 export const PAYMENT_KIND_QUESTION =

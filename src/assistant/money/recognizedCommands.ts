@@ -3,12 +3,12 @@ import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { hasClosableDraft, keepOnlyParentDrafts } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, withClosedDraft } from '../turn/waitingAnswers';
+import { isMoneyActionRequest, mentionsMoneyAction } from './command-frame/commandWords';
+import type { FrameMatch } from './command-frame/findFrameMatches';
+import { findOnlyLikelyMatch } from './command-frame/findOnlyLikelyMatch';
+import { readCommandInPieces } from './command-frame/readCommandInPieces';
 import { CONDITIONAL_COMMAND_MESSAGE, INFORMATION_ONLY_MESSAGE } from './isInformationOnly';
 import type { MoneyConversation } from './moneyConversation';
-import { isMoneyActionRequest, mentionsMoneyAction } from './order-frame/commandWords';
-import type { FrameMatch } from './order-frame/findFrameMatches';
-import { findOnlyLikelyMatch } from './order-frame/findOnlyLikelyMatch';
-import { readCommandInPieces } from './order-frame/readCommandInPieces';
 
 export interface MoneyStage {
   readonly name: string;

@@ -13,8 +13,8 @@ const inTurn = createTaskQueue();
 export const ADVICE_SUGGESTIONS = ['Nipe ushauri', 'Cargo delay', 'Gawa lori', 'Hati inaisha'];
 
 /**
- * Passes today's advice to `createRecordsActionBuilder`, once a day. If there was an error or
- * `createRecordsActionBuilder` returns false, the next visit to the chat tries again.
+ * Passes today's advice to `tell`, once a day. If there was an error or
+ * `tell` returns false, the next visit to the chat tries again.
  */
 export function showDailyAdvice(token: string, tell: (advice: string) => boolean): Promise<void> {
   return inTurn(async () => {

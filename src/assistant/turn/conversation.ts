@@ -4,7 +4,9 @@ import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 /** Something that stays open over several messages: a draft that the user fills in, an import or a reconciliation. */
 export interface Conversation<Draft> {
   readonly slot: DraftSlot | 'pendingAction';
-  /** Loads the code of work on files. It must be there before `continues` or `answer` are called for an open draft. */
+  /**
+   * Loads the code of work on files. It must be there before `belongsToDraft` or `answer` are called for an open draft.
+   */
   fetch?(): Promise<unknown>;
   /** Whether the message begins this conversation. */
   isStart(turn: Turn): boolean;

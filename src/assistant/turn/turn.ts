@@ -45,8 +45,8 @@ export interface AssistantTurnOptions {
 }
 
 /**
- * A message that is being answered. Use `text` to find out what the user wants, and `words` to read names, notes,
- * numbers and dates.
+ * A message that is being answered. Use `normalizedText` to find out what the user wants, and `typedText` to read
+ * names, notes, numbers and dates.
  */
 export interface Turn {
   /** The message as the user wrote it. */
@@ -118,7 +118,8 @@ export function createTurn(typed: string, session: AssistantSession, options: As
 }
 
 /**
- * Whether a message contains one of these phrases. Checks both forms, because `text` may have other words for a phrase.
+ * Whether a message contains one of these phrases. Checks both forms, because `normalizedText` may have other words for
+ * a phrase.
  */
 export function mentionsPhrase(turn: Pick<Turn, 'typedText' | 'normalizedText'>, phrases: RegExp): boolean {
   return phrases.test(turn.normalizedText) || phrases.test(turn.typedText);

@@ -18,7 +18,7 @@ export function failed<T>(before: Loaded<T>, message: string): Loaded<T> {
   return { status: 'failed', value: before.value, message };
 }
 
-/** Applies `follow` to the value, if there is one. */
+/** Applies `transform` to the value, if there is one. */
 export function mapLoaded<T, U>(state: Loaded<T>, transform: (value: T) => U): Loaded<U> {
   if (state.status === 'loading') return state;
   if (state.status === 'ready') return ready(transform(state.value));

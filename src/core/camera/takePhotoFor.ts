@@ -17,7 +17,7 @@ export class CameraAccessDenied extends Error {}
 
 /**
  * Opens the camera. Null if the user cancels. A phone may close the app while the camera is open: afterwards,
- * `loadInterruptedPhoto` finds the photo by the same `place`.
+ * `loadInterruptedPhoto` finds the photo by the same `purpose`.
  */
 export async function takePhotoFor(purpose: string): Promise<TakenPhoto | null> {
   if (!(await documentCamera.requestAccess('camera')))
@@ -28,7 +28,7 @@ export async function takePhotoFor(purpose: string): Promise<TakenPhoto | null> 
   return photo && { name: photo.name, location: photo.uri };
 }
 
-/** The photo that was taken for `place` when the phone closed the app. */
+/** The photo that was taken for `purpose` when the phone closed the app. */
 export async function loadInterruptedPhoto(purpose: string): Promise<TakenPhoto | null> {
   try {
     if ((await keyValueStore.get(OPENED_FOR)) !== purpose) return null;

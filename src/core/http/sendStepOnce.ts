@@ -102,7 +102,7 @@ async function lookOn(open: UnconfirmedSubmission, isDone: () => Promise<boolean
   writeEndListeners.tell(open.path);
 }
 
-/** `standing` describes the record's current state. */
+/** `statusMessage` describes the record's current state. */
 export function formatUnconfirmedStep({ title }: { readonly title: string }, statusMessage: string): string {
   return `${title} wasn't confirmed. ${statusMessage} Check it before you press again.`;
 }

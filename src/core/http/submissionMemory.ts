@@ -208,7 +208,9 @@ export function saveListedStates(listed: ReadonlyMap<string, boolean>): Promise<
   return change((kept) => kept.map((open) => ({ ...open, isListed: listed.get(open.key) ?? open.isListed })));
 }
 
-/** Closes payments whose result the server has reported. Payments that were still being sent at `askedAt` stay open. */
+/**
+ * Closes payments whose result the server has reported. Payments that were still being sent at `requestedAt` stay open.
+ */
 export function closeSettledPayments(records: readonly RecordName[], requestedAt: number): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) =>

@@ -32,7 +32,7 @@ export function formatMoneyWithCents(value: number, currency = 'TZS'): string {
   return `${currency} ${formatWithCents(value)}`;
 }
 
-/** Formats a number by the device's settings, with at least `least` and at most `most` decimals. */
+/** Formats a number by the device's settings, with at least `minDecimals` and at most `maxDecimals` decimals. */
 export function formatDeviceNumber(value: number, minDecimals = 0, maxDecimals = minDecimals): string {
   const key = `${minDecimals}-${maxDecimals}`;
   let format = deviceFormats.get(key);

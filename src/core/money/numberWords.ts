@@ -1,7 +1,7 @@
 /** The meaning of a word in an amount, in Swahili or English, as users type it or as speech recognition writes it. */
 export type NumberWord =
   | { readonly kind: 'number' | 'hundred' | 'part'; readonly value: number }
-  /** `leads` means that the unit may come before its number, as in "laki 5" (500,000). */
+  /** `canPrecedeNumber` means that the unit may come before its number, as in "laki 5" (500,000). */
   | { readonly kind: 'unit'; readonly value: number; readonly canPrecedeNumber: boolean }
   | { readonly kind: 'and' | 'one' | 'of' | 'point' | 'less' | 'or' };
 

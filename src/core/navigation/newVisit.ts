@@ -27,7 +27,7 @@ export function useNewVisit(clear: () => void): void {
   }, [visit, first]);
 }
 
-/** `useState` for a search or a filter: each new visit starts with `first` again. */
+/** `useState` for a search or a filter: each new visit starts with `initialValue` again. */
 export function useVisitState<T>(initialValue: T | (() => T)): [T, Dispatch<SetStateAction<T>>] {
   const [value, setValue] = useState(initialValue);
   useNewVisit(() => setValue(initialValue));

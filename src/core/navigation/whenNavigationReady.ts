@@ -3,8 +3,8 @@ import { navigationRef } from './navigationRef';
 const CHECK_MS = 300;
 
 /**
- * Calls `act` as soon as the navigation is ready. Gives up after `checks` further checks. Returns a function that stops
- * waiting.
+ * Calls `action` as soon as the navigation is ready. Gives up after `maxChecks` further checks. Returns a function that
+ * stops waiting.
  */
 export function whenNavigationReady(action: () => void, maxChecks = Number.POSITIVE_INFINITY): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -36,7 +36,7 @@ watchOtherTabs((news) => {
 });
 
 /**
- * After each write, calls `createRecordsActionBuilder` at once with those of the given addresses whose answers may have
+ * After each write, calls `tell` at once with those of the given addresses whose answers may have
  * changed.
  */
 export function watchOutdatedAnswers(

@@ -11,7 +11,7 @@ export function buildListQuery(filters: Readonly<Record<string, string | number 
   return query.toString();
 }
 
-/** Reads a whole number from the server's paging object. Returns `absent` if it is missing or unreadable. */
+/** Reads a whole number from the server's paging object. Returns `fallback` if it is missing or unreadable. */
 export function readPagingNumber(value: unknown, fallback = 0): number {
   const number = Math.round(amountValue(value ?? fallback));
   return Number.isFinite(number) ? number : fallback;

@@ -5,9 +5,9 @@ import { useOnView } from '@/core/navigation/useOnView';
 import { type AutoReload, createAutoReload } from './autoReload';
 
 /**
- * Loads the data of a screen when it opens and when its `subject` changes. Loads it again, with `isAgain`, when a write
- * may have changed the answer of one of the addresses: at once while the screen is on view, otherwise when it comes
- * back.
+ * Loads the data of a screen when it opens and when its `reloadKey` changes. Loads it again, with `isAgain`, when a
+ * write may have changed the answer of one of the addresses: at once while the screen is on view, otherwise when it
+ * comes back.
  */
 export function useAutoLoad(addresses: readonly string[], load: (isAgain: boolean) => void, reloadKey = ''): void {
   const isOnView = useOnView();

@@ -4,7 +4,7 @@ import { watchForegroundState } from '@/platform/appState';
 
 const MINUTE_MS = 60_000;
 
-/** Calls `read` every minute, because the app may stay open overnight. */
+/** Calls `getDay` every minute, because the app may stay open overnight. */
 export function useCurrentDay(getDay: () => string): string {
   return useSyncExternalStore(followClock, getDay);
 }

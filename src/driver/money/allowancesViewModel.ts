@@ -39,7 +39,7 @@ const SENDING = 'request';
 
 interface AllowancesState {
   readonly snapshot: Loaded<DriverMileageSnapshot>;
-  /** The button that was pressed last. `told` is the result. */
+  /** The button that was pressed last. `message` is the result. */
   readonly pressed: string;
   readonly message: ShownMessage;
 }

@@ -43,7 +43,7 @@ export interface ApprovalsState {
   readonly paying: { readonly note: string; readonly id: string } | null;
   /** Result of the last press, or why loading failed. */
   readonly message: ShownMessage;
-  /** Key of the request whose button was pressed last. `told` is shown on its card. */
+  /** Key of the request whose button was pressed last. `message` is shown on its card. */
   readonly messageRequestKey: string;
 }
 

@@ -31,7 +31,7 @@ interface Decision {
   /** If missing, the server's own message is shown. */
   readonly success?: string;
   loadStatusMessage(): Promise<string>;
-  /** For a settlement: whether `standing` has found the request settled. */
+  /** For a settlement: whether `loadStatusMessage` has found the request settled. */
   isSettled?(): boolean;
 }
 

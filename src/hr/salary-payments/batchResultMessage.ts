@@ -52,7 +52,7 @@ export function getBalanceAfterBatch(
   );
 }
 
-/** The message about a batch's result. `completeShortAmount` leaves out the employees. */
+/** The message about a batch's result. `inShort` leaves out the employees. */
 export function batchResultMessage(end: SalaryBatchResult, sent: Sent, inShort = false): string {
   return end.status === 'recorded'
     ? answeredWords(end.answer, sent, inShort)

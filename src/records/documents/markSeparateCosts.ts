@@ -14,8 +14,8 @@ export function findLineNumberColumns(headings: Row, below: readonly Row[]): rea
 }
 
 /**
- * Costs that look the same are separate if their lines differ elsewhere (`said`), such as in the time. Identical lines
- * may be one cost that was written twice.
+ * Costs that look the same are separate if their lines differ elsewhere (`textsByRow`), such as in the time. Identical
+ * lines may be one cost that was written twice.
  */
 export function markSeparateCosts(
   rows: readonly ExpenseFileRow[],

@@ -40,7 +40,7 @@ function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
 const LEAST_SHARE = 0.25;
 
 /**
- * OCR reads two documents side by side as one with long lines. Separates them if `isImageOrPdf` recognises both sides.
+ * OCR reads two documents side by side as one with long lines. Separates them if `isPaper` recognises both sides.
  */
 export function splitSideBySideDocuments(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
   const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));

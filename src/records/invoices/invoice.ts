@@ -114,8 +114,8 @@ export const readInvoice = memoizeByObject((invoice: JsonRecord): InvoiceRecord 
 });
 
 /**
- * Creates a function that reads one fact, or an empty text if it's missing. It tries the fields in `first` before all
- * others. Call this once per module, never inside a loop.
+ * Creates a function that reads one fact, or an empty text if it's missing. It tries the fields in `preferredFields`
+ * before all others. Call this once per module, never inside a loop.
  */
 export function createInvoiceFactReader(
   fact: InvoiceFact,

@@ -27,7 +27,7 @@ const LOOK_UP_MS = 5000;
 
 /**
  * Moves money between two suppliers' funds, but never twice: if no answer comes, we ask the server whether it has the
- * transfer. `listed` has the ids in the list.
+ * transfer. `listedIds` has the ids in the list.
  */
 export async function buildTransferSubmission(
   token: string,

@@ -34,7 +34,7 @@ export interface TruckDocument {
   readonly brandName: string;
   readonly amount: string;
   readonly notes: string;
-  /** Link to the stored file. `file` is its name on the server. */
+  /** Link to the stored file. `fileName` is its name on the server. */
   readonly fileLink: string;
   readonly fileName: string;
   /** The expense that was recorded together with the document. */

@@ -22,7 +22,7 @@ interface Picked {
 export interface TruckChange {
   /** The owner's user record, if the list of owners is loaded. */
   readonly owner?: Picked & { readonly user: JsonRecord | null };
-  /** `getMembershipEndDate`: the last day with the earlier name. Empty if there was none. */
+  /** `lastDayBefore`: the last day with the earlier name. Empty if there was none. */
   readonly registrationName?: Picked & { readonly lastDayBefore: string };
   /** The company that tracks the truck, and the device's id. Empty texts end the tracking. */
   readonly gps?: { readonly supplierId: string; readonly deviceId: string };

@@ -40,7 +40,7 @@ function shortened(text: string): string {
   return text.length > LONGEST_DESCRIPTION ? `${text.slice(0, LONGEST_DESCRIPTION - 3)}…` : text;
 }
 
-/** A table of monthly expenses with totals. `detectDocumentType` names expenses that have no name of their own. */
+/** A table of monthly expenses with totals. `titleOf` names expenses that have no name of their own. */
 export function* buildIndirectExpenseListSheet<Expense extends JsonRecord>(
   expenses: readonly Expense[],
   titleOf: (expense: Expense) => string,

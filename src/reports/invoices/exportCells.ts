@@ -79,7 +79,7 @@ export interface InvoiceGroup {
   readonly invoices: readonly JsonRecord[];
 }
 
-/** Groups invoices by `formatBankAccountName`, and sorts the groups by name. */
+/** Groups invoices by `nameOf`, and sorts the groups by name. */
 export function groupInvoices(
   invoices: readonly JsonRecord[],
   nameOf: (invoice: JsonRecord) => string,

@@ -60,7 +60,7 @@ export interface OpenList {
   getSetup(): OpenListSetup;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
-  /** The same as `opening().kinds`. */
+  /** The same as `getSetup().kinds`. */
   kinds(): readonly RecordKind[];
   rows(stage: RowStage): readonly Row[];
   /** Rows with the same id are the same record. A row without an id gets one of its own. */

@@ -111,7 +111,7 @@ export interface DateFilterRules {
 export interface RecordAmountReaders {
   /** Null if the record has no amount. */
   readAmount(row: Row): DualAmount | null;
-  /** The unpaid part, if `amount` is the full amount. It gets a sum of its own. */
+  /** The unpaid part, if `readAmount` is the full amount. It gets a sum of its own. */
   unpaid?(row: Row): DualAmount;
   /** The sum above the list includes dollars even if there are none. */
   readonly showsBothCurrencies?: boolean;

@@ -18,7 +18,7 @@ export interface MatchingRows {
 
 /**
  * All rows that match the list's search and filters, including rows that aren't loaded yet. Exports and selections need
- * it. If the filters change meanwhile, it starts again. `only` adds further filters.
+ * it. If the filters change meanwhile, it starts again. `extraFilters` adds further filters.
  */
 export async function loadAllMatchingRows(list: OpenList, extraFilters: ListFilters = {}): Promise<MatchingRows> {
   for (;;) {

@@ -1,7 +1,7 @@
 import type { ListPaging, ListResponse } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
-/** Records that were saved (`put`) or deleted, by row id. */
+/** Records that were saved (`savedRows`) or deleted, by row id. */
 export interface RecordChange {
   readonly savedRows: ReadonlyMap<string, Row>;
   readonly deletedIds: ReadonlySet<string>;
@@ -11,7 +11,9 @@ export interface RecordChange {
 
 type RowIdOf = (row: Row) => string;
 
-/** Returns the rows with the change applied. `adds`: whether saved records that aren't among the rows are added. */
+/**
+ * Returns the rows with the change applied. `addsMissing`: whether saved records that aren't among the rows are added.
+ */
 export function applyRecordChange(
   rows: readonly Row[],
   { savedRows, deletedIds }: RecordChange,

@@ -35,7 +35,7 @@ export interface ExplainedFailure {
 export interface SendFormOptions<Reply> {
   /** `key` is the form's key, under which its records are booked only once. Empty without a form. */
   send(token: string, key: string): Promise<Reply>;
-  /** Get it with `forms.at(list, id)`. */
+  /** Get it with `forms.getForm(list, id)`. */
   readonly form?: SendableForm;
   /** The form's field names by the server's, where they differ. */
   readonly fieldNames?: Readonly<Record<string, string>>;

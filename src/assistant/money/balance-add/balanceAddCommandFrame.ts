@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { CommandFrame } from '../order-frame/commandFrame';
-import { idOrLabel, joinPurposesAndNote, readShillingAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../command-frame/commandFrame';
+import { idOrLabel, joinPurposesAndNote, readShillingAmount } from '../command-frame/idOrLabel';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 
 /** Orders such as "Gurudumu ongeza balance 1,350,000" (add 1,350,000 to Gurudumu's balance). */

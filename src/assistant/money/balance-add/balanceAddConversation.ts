@@ -9,12 +9,12 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import { invalidDateMessage, RELATIVE_DAY_WORDS } from '../../reading/readReplyDate';
 import { keepOnlyParentDrafts } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { readCommandInPieces } from '../command-frame/readCommandInPieces';
+import type { PossibleRecords } from '../command-frame/recordNames';
 import type { SendOnce } from '../confirmAndPost';
 import { formatBookedPayment } from '../formatBookedPayment';
 import { createMoneyConversation, type MoneyConversation } from '../moneyConversation';
 import type { BookingReceipt, MoneyConversationConfig } from '../moneyConversationConfig';
-import { readCommandInPieces } from '../order-frame/readCommandInPieces';
-import type { PossibleRecords } from '../order-frame/recordNames';
 import { supplierNameSuggestions } from '../suppliers';
 import { supplierTopupConversation } from '../topup/supplierTopupConversation';
 import { balanceTransfer } from '../transfer/balanceTransfer';

@@ -12,13 +12,13 @@ import type { Conversation } from '../../turn/conversation';
 import { clearOtherConfirmations, withOpenDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
+import { readCommandInPieces } from '../command-frame/readCommandInPieces';
 import { INVOICE_PAYMENT_TEXTS, invoicePaymentConversation } from '../invoice-payment/invoicePaymentConversation';
 import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
 import { invoiceIdForPayment } from '../invoice-payment/paymentResolution';
 import { findInvoicesByTypedNumber } from '../invoice-payment/typedInvoiceNumbers';
 import { loadUnpaidInvoicesOnce } from '../invoice-payment/unpaidInvoices';
 import { missingPermissionMessage } from '../missingPermissionMessage';
-import { readCommandInPieces } from '../order-frame/readCommandInPieces';
 import { filterInvoicesForBatch, formatBatchPayPreview, invoiceNumberLabel } from './batchInvoices';
 import {
   type BatchPayRequest,

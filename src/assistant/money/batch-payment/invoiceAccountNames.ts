@@ -1,6 +1,6 @@
 import type { Turn } from '../../turn/turn';
-import type { CommandInPieces } from '../order-frame/commandPieces';
-import { readCommandInPieces } from '../order-frame/readCommandInPieces';
+import type { CommandInPieces } from '../command-frame/commandPieces';
+import { readCommandInPieces } from '../command-frame/readCommandInPieces';
 
 /** Account names by invoice number, in lower case. */
 export type InvoiceAccountNames = Readonly<Partial<Record<string, string>>>;

@@ -6,8 +6,8 @@ import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbe
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { isTown } from '../../answers/logistics/places';
-import type { CommandFrame, FilledFrame } from '../order-frame/commandFrame';
-import { buildSourceFields, joinPurposesAndNote, readSupportedAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame, FilledFrame } from '../command-frame/commandFrame';
+import { buildSourceFields, joinPurposesAndNote, readSupportedAmount } from '../command-frame/idOrLabel';
 import type { InvoicePaymentDraft } from './paymentDraft';
 import { loadUnpaidInvoicesOnce } from './unpaidInvoices';
 

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { CommandFrame } from '../order-frame/commandFrame';
-import { idOrLabel } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../command-frame/commandFrame';
+import { idOrLabel } from '../command-frame/idOrLabel';
 import { type InvoiceCreateDraft, withWaitingTripRoute } from './invoiceDraft';
 
 /** As in "invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" (… by HARBO CARRIERS). */

@@ -7,7 +7,7 @@ import { readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import type { Turn } from '../../turn/turn';
-import type { OwnerFleet } from '../order-frame/commandFrame';
+import type { OwnerFleet } from '../command-frame/commandFrame';
 
 const isSameName = (one: string, other: string) => normalizeAssistantText(one) === normalizeAssistantText(other);
 

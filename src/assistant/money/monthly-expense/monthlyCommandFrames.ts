@@ -2,8 +2,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { findFixedCostRanges, isCostMentioned } from '../../reading/fixedCosts';
-import type { CommandFrame } from '../order-frame/commandFrame';
-import { findAccountInCurrency, idOrLabel, joinPurposesAndNote, readShillingAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../command-frame/commandFrame';
+import { findAccountInCurrency, idOrLabel, joinPurposesAndNote, readShillingAmount } from '../command-frame/idOrLabel';
 import { buildTruckChoice } from '../trucks';
 import { findOwnerTruckPlates } from './findOwnerTruckPlates';
 import { buildSharedCostFields, type MonthlyExpenseDraft } from './monthlyDraft';

@@ -2,8 +2,8 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { hasMoneyVerb } from '../../reading/moneyVerbs';
 import type { Turn } from '../../turn/turn';
-import type { CommandFrame, FilledFrame } from '../order-frame/commandFrame';
-import { buildSourceFields, idOrLabel, joinPurposesAndNote, readShillingAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame, FilledFrame } from '../command-frame/commandFrame';
+import { buildSourceFields, idOrLabel, joinPurposesAndNote, readShillingAmount } from '../command-frame/idOrLabel';
 import type { PersonalFinanceDraft } from './personalDraft';
 
 const SLOTS = {

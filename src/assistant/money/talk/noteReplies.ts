@@ -10,10 +10,10 @@ import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
 import { findDateRanges, isWeekday } from '../../reading/readReplyDate';
+import { findCommandWordAt } from '../command-frame/commandWords';
 import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
 import { readCommandParts } from '../namedParties';
-import { findCommandWordAt } from '../order-frame/commandWords';
 import type { OpenDraft } from './draftStore';
 
 const NOTES = ['notes', 'description'];

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { CommandFrame } from '../order-frame/commandFrame';
-import { findAccountInCurrency, idOrLabel, joinPurposesAndNote, readShillingAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../command-frame/commandFrame';
+import { findAccountInCurrency, idOrLabel, joinPurposesAndNote, readShillingAmount } from '../command-frame/idOrLabel';
 import type { SupplierTopupDraft } from './topupDraft';
 
 /** Orders such as "weka 8m Mkuki Chalinze kutoka operations" (put 8m into Mkuki Chalinze from operations). */

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { CommandFrame } from '../order-frame/commandFrame';
-import { idOrLabel, joinPurposesAndNote, readShillingAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame } from '../command-frame/commandFrame';
+import { idOrLabel, joinPurposesAndNote, readShillingAmount } from '../command-frame/idOrLabel';
 import type { BalanceTransferDraft } from './transferDraft';
 
 /** Orders such as "punguza salio la Isaka 6m upeleke Makambako" (take 6m off Isaka's balance, send it to Makambako). */

@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { CommandFrame, FilledFrame } from '../order-frame/commandFrame';
-import { findAccountInCurrency, joinPurposesAndNote, readSupportedAmount } from '../order-frame/idOrLabel';
+import type { CommandFrame, FilledFrame } from '../command-frame/commandFrame';
+import { findAccountInCurrency, joinPurposesAndNote, readSupportedAmount } from '../command-frame/idOrLabel';
 import { type CashWithdrawDraft, isPettyCash } from './withdrawalDraft';
 
 /** Amounts from here on are in shillings, unless the user says otherwise. */

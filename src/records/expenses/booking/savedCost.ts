@@ -14,8 +14,8 @@ export function readSavedPaymentIntent({ paid_amount }: JsonRecord, { payment_in
 }
 
 /**
- * `held` is the saved cost, in the fields in which it is sent. With `isSentAgain`, the server may return an earlier
- * cost with the same key, so every field is compared.
+ * `bookedCost` is the saved cost, in the fields in which it is sent. With `isSentAgain`, the server may return an
+ * earlier cost with the same key, so every field is compared.
  */
 export function readCostVerdict(
   bookedCost: JsonRecord,
