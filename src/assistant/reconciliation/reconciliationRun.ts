@@ -188,8 +188,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const customers = await loadList(token, '/customers')().catch(() => []);
   const payerIn = createCustomerIdFinder(customers);
   const balance = readCurrentBalance(accounts, draft.accountId);
-  const joinReplies = draft.apart ?? findUnrelatedEntries(uploadedLines, ledger.entries, balance, draft.currency);
-  const others = new Set(joinReplies);
+  const unrelatedIds = draft.apart ?? findUnrelatedEntries(uploadedLines, ledger.entries, balance, draft.currency);
+  const others = new Set(unrelatedIds);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
   const compared = markReversedPayments(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
   const matched = markPossibleWithdrawalParts(matchCombinedAmounts(compared, draft.currency, payerIn)).map((finding) =>
@@ -235,11 +235,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     bankLabel: draft.accountLabel,
     currency: draft.currency,
     statementClosingBalance: closingBalanceFromUpload(uploadedLines),
-    systemBalance: joinReplies.length > 0 ? balance : ledger.closingBalance,
+    systemBalance: unrelatedIds.length > 0 ? balance : ledger.closingBalance,
   });
   const open = reviewableFindings(findings);
   const asked = { awaitingConfirmation: open.length > 0, offersRest: false, shown: undefined };
-  const known = joinReplies.length > 0 && { apart: joinReplies };
+  const known = unrelatedIds.length > 0 && { apart: unrelatedIds };
   return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }
 
