@@ -41,9 +41,33 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Hide' }).first().click();
   });
 
-  await step('an invoice is corrected and deleted', async () => {
-    const card = page.locator('[data-row]').filter({ hasText: written });
+  const card = page.locator('[data-row]').filter({ hasText: written });
+
+  await step('"Hide" keeps typed submission dates, and Escape asks before a typed payment is lost', async () => {
+    const submitted = card.getByLabel('Invoice submitted date');
     await card.getByRole('button', { name: 'Details' }).click();
+    await submitted.fill('2026-03-05');
+    await card.getByRole('button', { name: 'Hide', exact: true }).click();
+    await submitted.waitFor({ state: 'detached' });
+    await card.getByRole('button', { name: 'Details' }).click();
+    equal(await submitted.inputValue(), '2026-03-05');
+
+    const amount = page.getByRole('dialog').getByRole('textbox', { name: 'Amount (TZS / TSh) *' });
+    await card.getByRole('button', { name: 'Pay invoice' }).click();
+    await amount.waitFor();
+    await page.keyboard.press('Escape');
+    await amount.waitFor({ state: 'detached' });
+    await card.getByRole('button', { name: 'Pay invoice' }).click();
+    await amount.fill('500000');
+    await page.keyboard.press('Escape');
+    await answer(page, 'Discard unsaved payment?', 'Keep editing');
+    equal(await amount.inputValue(), '500,000');
+    await page.keyboard.press('Escape');
+    await answer(page, 'Discard unsaved payment?', 'Discard');
+    await amount.waitFor({ state: 'detached' });
+  });
+
+  await step('an invoice is corrected and deleted', async () => {
     await card.getByRole('button', { name: 'Edit Invoice' }).click();
     const shillings = card.getByRole('textbox', { name: 'Amount (TZS)' });
     await card.getByRole('button', { name: 'USD', exact: true }).click();

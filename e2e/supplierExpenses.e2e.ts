@@ -80,6 +80,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: `Unpaid (${UNPAID - 30})` }).waitFor();
   });
 
+  await step('the back button asks before a typed description is lost', async () => {
+    const description = page.getByRole('textbox', { name: 'Description (optional)' });
+    await press('Select all unpaid');
+    await press('Pay 30 selected expenses');
+    await description.fill('March tyres');
+    await page.goBack();
+    await answer(page, 'Discard unsaved payment?', 'Keep editing');
+    equal(await description.inputValue(), 'March tyres');
+    await page.goBack();
+    await answer(page, 'Discard unsaved payment?', 'Discard');
+    await description.waitFor({ state: 'detached' });
+  });
+
   await step('after a refused batch, each expense is paid once by itself', async () => {
     const locked = bills[UNPAID - 1];
     ok(locked);

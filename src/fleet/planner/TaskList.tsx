@@ -99,7 +99,7 @@ function OpenSheets() {
   const { editor, more } = state;
   return (
     <>
-      {editor && (
+      {editor && !editor.isHidden && (
         <TaskEditorSheet
           key={editor.opening}
           draft={editor.draft}

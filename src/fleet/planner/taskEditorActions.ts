@@ -52,7 +52,7 @@ export function createTaskEditorActions({ user, viewModel, tell, loadTasks, read
     return draft.id;
   }
 
-  /** Returns false if this editor was closed in the meantime. */
+  /** Returns false if another editor was opened in the meantime. */
   function changeEditor(opening: string, change: (editor: TaskEditorState) => Partial<TaskEditorState>): boolean {
     const { editor } = getState();
     if (editor?.opening !== opening) return false;
@@ -65,7 +65,7 @@ export function createTaskEditorActions({ user, viewModel, tell, loadTasks, read
       tell('', false);
       const opened = task && buildTaskDraft(task, user.id);
       const draft = opened ?? emptyDraft(user.id);
-      setState({ editor: { opening: newRequestKey(), opened, draft, isTyped: false, complaint: '' } });
+      setState({ editor: { opening: newRequestKey(), opened, draft, isTyped: false, isHidden: false, complaint: '' } });
       void readTrucks().catch(() => {});
     },
 
@@ -75,7 +75,8 @@ export function createTaskEditorActions({ user, viewModel, tell, loadTasks, read
 
     async closeEditor(): Promise<void> {
       const { editor, busy } = getState();
-      if (!editor?.isTyped || busy.has(editor.opening) || (await confirmDiscard('task'))) setState({ editor: null });
+      if (editor && busy.has(editor.opening)) setState({ editor: { ...editor, isHidden: true } });
+      else if (!editor?.isTyped || (await confirmDiscard('task'))) setState({ editor: null });
     },
 
     async save(): Promise<void> {
@@ -102,6 +103,8 @@ export function createTaskEditorActions({ user, viewModel, tell, loadTasks, read
           return changeEditor(opening, () => ({ complaint })) ? undefined : complaint;
         },
       );
+      // Only a failed save leaves the editor open.
+      changeEditor(opening, () => ({ isHidden: false }));
     },
   };
 }

@@ -27,6 +27,8 @@ export interface TaskEditorState {
   readonly draft: PlannerTaskDraft;
   /** The user has changed something. */
   readonly isTyped: boolean;
+  /** The user closed the editor while the task was being saved. It appears again if that fails. */
+  readonly isHidden: boolean;
   /** Why the task couldn't be saved. Empty if nothing failed. */
   readonly complaint: string;
 }

@@ -75,6 +75,18 @@ it('leaves another task alone that was opened while the first was being saved', 
   expect([editor()?.draft.title, editor()?.complaint, notice()]).toEqual(['Second', '', 'Task saved.']);
 });
 
+it('opens the editor again if a save fails after it was closed', async () => {
+  answerWrites([{ status: 422, data: { message: 'The date is a holiday.' } }]);
+  const { viewModel, write, editor } = openViewModel();
+  viewModel.openEditor(null);
+  write('Call');
+  const saving = viewModel.save();
+  void viewModel.closeEditor();
+  expect(editor()?.isHidden).toBe(true);
+  await saving;
+  expect(editor()).toMatchObject({ isHidden: false, draft: { title: 'Call' }, complaint: 'The date is a holiday.' });
+});
+
 it('says that a task was saved also when the list cannot be read afterwards', async () => {
   answerWrites([SAVED], { status: 500, data: { message: 'Server Error' } });
   const { viewModel, write, notice } = openViewModel();

@@ -22,6 +22,7 @@ const HALF_TYPED = {
   allocation: 'The customer, places and driver that you entered',
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
+  payment: 'The payment details that you entered',
   request: 'The amount, purpose and account that you entered',
   group: 'The trucks, employees and shares that you chose',
   deposit: MOVEMENT,

@@ -6,6 +6,7 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { confirmFormClose } from '@/resource-list/forms/confirmFormClose';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow } from '@/resource-list/forms/FormText';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
@@ -57,15 +58,17 @@ export function BatchPaymentWindow() {
   const { draft, form, isOpen, isSending } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
   const unanswered = useUnconfirmedSubmissions(draft.rows.map(({ id }) => `invoice:${id}` as const));
   const close = () => {
-    if (isSending) return;
     paymentWindowGuard.close();
     form.close();
     list.closeDialog();
   };
+  const leave = async () => {
+    if (await confirmFormClose(list, form, 'payment')) close();
+  };
   const isBank = draft.payment_type_id === 'bank';
   const deposit = isBank ? invoiceBatchBankDepositNote(draft.rows, draft.lines, draft.include_vat_on_bank_deposit) : [];
   return (
-    <SheetWindow title="Record payment" onClose={close} maxWidth={960}>
+    <SheetWindow title="Record payment" onClose={() => void leave()} maxWidth={960}>
       {isOpen ? (
         <>
           <FormHelp text={HELP} />

@@ -10,6 +10,7 @@ import { documentPicker } from '@/platform/documentPicker';
 import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/payments/invoicePayments';
 import type { ReloadHandler, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { confirmFormClose } from '@/resource-list/forms/confirmFormClose';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -52,14 +53,15 @@ interface InvoicePaymentWindowProps extends PaymentFormProps {
 export function InvoicePaymentWindow({ formId, payAgain, reload }: InvoicePaymentWindowProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
+  const { draft, form, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
   const { invoiceId, paymentId } = draft;
   const unanswered = useUnconfirmedSubmissions([`invoice:${invoiceId}`]);
-  const close = () => {
-    if (!isSending) closeInvoicePayment(list, formId);
+  const close = () => closeInvoicePayment(list, formId);
+  const leave = async () => {
+    if (await confirmFormClose(list, form, 'payment')) close();
   };
   return (
-    <SheetWindow title={isOpen && paymentId ? 'Edit payment' : 'Record payment'} onClose={close}>
+    <SheetWindow title={isOpen && paymentId ? 'Edit payment' : 'Record payment'} onClose={() => void leave()}>
       {isOpen ? (
         <>
           {draft.invoiceName !== '' && <Text style={styles.invoice}>{`Invoice ${draft.invoiceName}`}</Text>}

@@ -3,10 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Spinner } from '@/ui/icons/Spinner';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -26,15 +29,31 @@ interface InvoiceSubmissionPanelProps {
   onSaved(patch: InvoiceSubmissionListPatch): void;
 }
 
+/** Kept while the list is open, so that typed dates are still there after an invoice's details were hidden. */
+const viewModelsOf = memoizeByObject((_list: OpenList) => new Map<string, InvoiceSubmissionViewModel>());
+
+function getViewModel(
+  list: OpenList,
+  { token, invoiceId, onSaved }: InvoiceSubmissionPanelProps,
+): InvoiceSubmissionViewModel {
+  const viewModels = viewModelsOf(list);
+  const key = `${token} ${invoiceId}`;
+  const viewModel = viewModels.get(key) ?? createInvoiceSubmissionViewModel(token, invoiceId, onSaved);
+  viewModels.set(key, viewModel);
+  return viewModel;
+}
+
 /** How an invoice and its documents were delivered, and when to remind the customer to pay. */
 export function InvoiceSubmissionPanel(props: InvoiceSubmissionPanelProps) {
   const { token, invoiceId } = props;
   return <Panel key={`${token} ${invoiceId}`} {...props} />;
 }
 
-function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPanelProps) {
+function Panel(props: InvoiceSubmissionPanelProps) {
+  const { item, canEdit } = props;
   const styles = useStyles(buildStyles);
-  const [viewModel] = useState(() => createInvoiceSubmissionViewModel(token, invoiceId, onSaved));
+  const list = useOpenList();
+  const [viewModel] = useState(() => getViewModel(list, props));
   const { view, isSaving, error, success } = useStore(viewModel.store);
   useEffect(() => void viewModel.load(), [viewModel]);
   return (

@@ -34,7 +34,7 @@ export interface InvoiceSubmissionState {
 }
 
 /**
- * The submission of one invoice while its panel is open. Only one save runs at a time, and it never loses unsaved text.
+ * The submission of one invoice while its list is open. Only one save runs at a time, and it never loses unsaved text.
  */
 export interface InvoiceSubmissionViewModel {
   readonly store: StoreApi<InvoiceSubmissionState>;
@@ -83,6 +83,7 @@ export function createInvoiceSubmissionViewModel(
   }
 
   async function load(): Promise<void> {
+    store.setState({ success: '' });
     try {
       const view = await loadInvoiceSubmission(token, invoiceId);
       store.setState({ error: view ? '' : 'Submission dates are not available yet.' });

@@ -10,11 +10,12 @@ import { expenseTypeOptions } from '@/finance/expenses/list/expenseTypeOptions';
 import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { confirmFormClose } from '@/resource-list/forms/confirmFormClose';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
-import { isSending } from '@/resource-list/forms/sendForm';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
@@ -39,7 +40,7 @@ export function RecordPaymentsWindow() {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();
   const rows = useListState(selectedPayRows);
-  const isBusy = useListState(isSending);
+  const { form, isSending: isBusy } = useRecordForm(supplierPaymentForms, NEW_RECORD_ID);
   const { done, total } = useListState((open) => open.read(payProgressSlice));
   const supplier = useListState((open) => selectedSupplierName(open.read(payFilterSlice)));
   const isMonthly = useListState((open) => open.getSetup().flags.isIndirectExpensesEndpoint);
@@ -48,8 +49,17 @@ export function RecordPaymentsWindow() {
   const unanswered = useUnconfirmedSubmissions(
     rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)),
   );
+  const close = () => {
+    form.close();
+    list.closeDialog();
+  };
+  const leave = async () => {
+    // Many payments take a while. The form stays open, so that its text is still there if they fail.
+    if (isBusy) list.closeDialog();
+    else if (await confirmFormClose(list, form, 'payment')) close();
+  };
   return (
-    <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
+    <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={() => void leave()}>
       <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />
       {!isBusy && <OpenSubmissions token={token} open={unanswered} onSettled={() => reloadSelectedExpenses(list)} />}
       <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumUnpaidExpenses(rows))}`}</Text>
@@ -80,7 +90,7 @@ export function RecordPaymentsWindow() {
           disabled={isBusy || rows.length === 0}
           onPress={() => void recordSupplierExpensePayments(list)}
         />
-        <ActionButton label="Cancel" tone="plain" disabled={isBusy} onPress={list.closeDialog} />
+        <ActionButton label="Cancel" tone="plain" disabled={isBusy} onPress={close} />
       </SheetFooter>
     </SheetWindow>
   );

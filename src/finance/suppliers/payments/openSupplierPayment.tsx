@@ -20,6 +20,8 @@ export function openSupplierPayment(list: OpenList): void {
     return;
   }
   void loadReferenceLists(list, ['expenseTypes']);
-  supplierPaymentForms.getForm(list, NEW_RECORD_ID).open({ payment_date: businessDay(), description: '' });
+  const form = supplierPaymentForms.getForm(list, NEW_RECORD_ID);
+  // The form is still open if the user closed the window during a payment that then failed.
+  if (!form.state.isOpen) form.open({ payment_date: businessDay(), description: '' });
   list.openDialog(<RecordPaymentsWindow />);
 }

@@ -4,12 +4,12 @@ import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { confirmFormClose } from '@/resource-list/forms/confirmFormClose';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FormText } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -45,8 +45,7 @@ export function CashMovementDialog({ account, direction }: CashMovementDialogPro
     list.closeDialog();
   };
   const leave = async () => {
-    if (draft.amount === '' || isSending || (await confirmDiscard(direction === 'deposit' ? 'deposit' : 'withdrawal')))
-      close();
+    if (await confirmFormClose(list, form, direction === 'deposit' ? 'deposit' : 'withdrawal')) close();
   };
   return (
     <SheetWindow title={direction === 'deposit' ? 'Cash deposit' : 'Cash withdrawal'} onClose={() => void leave()}>
@@ -91,7 +90,7 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
     list.closeDialog();
   };
   const leave = async () => {
-    if (draft.amount === '' || isSending || (await confirmDiscard('transfer'))) close();
+    if (await confirmFormClose(list, form, 'transfer')) close();
   };
   return (
     <SheetWindow title="Transfer from account" onClose={() => void leave()}>

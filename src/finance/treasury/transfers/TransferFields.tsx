@@ -11,6 +11,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { confirmFormClose } from '@/resource-list/forms/confirmFormClose';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
@@ -111,8 +112,11 @@ export function TransferEditDialog({ transfer }: { readonly transfer: Row }) {
     form.close();
     list.closeDialog();
   };
+  const leave = async () => {
+    if (await confirmFormClose(list, form, 'transfer')) cancel();
+  };
   return (
-    <SheetWindow title="Edit transfer" onClose={cancel}>
+    <SheetWindow title="Edit transfer" onClose={() => void leave()}>
       <TransferSuppliers rowId={rowId} />
       <FormAmount {...field} field="amount" placeholder="Amount" calculatorTitle="Transfer amount" />
       <FormDate {...field} field="date" label="Transfer date" />

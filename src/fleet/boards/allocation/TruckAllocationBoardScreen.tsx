@@ -116,7 +116,7 @@ function FormWindow({ viewModel }: { readonly viewModel: AllocationBoardViewMode
   const styles = useStyles(buildCardPageStyles);
   const { form, cards, customers, staff, busy } = useStore(viewModel.store);
   const card = cards.value?.find(({ truckId }) => truckId === form?.truckId);
-  if (!form || !card) return null;
+  if (!form || form.isHidden || !card) return null;
   const isLoading = form.kind === 'loading_done';
   const isChange = card.lane === WAITING_LOADING;
   const title = isLoading ? 'Loading done' : isChange ? 'Change allocation' : 'Allocate truck';

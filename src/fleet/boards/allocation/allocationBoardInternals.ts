@@ -23,6 +23,8 @@ export interface AllocationForm {
   readonly destination: string;
   /** The user has changed something. */
   readonly isTyped: boolean;
+  /** The user closed the form while it was being saved. It appears again if that fails. */
+  readonly isHidden: boolean;
   readonly error: string;
 }
 

@@ -74,15 +74,16 @@ export function createAllocationFormActions({ viewModel, changeCards, putCard, w
     ): void {
       const isChange = kind === 'allocate' && lane === 'waiting_loading';
       const held = isChange ? { customer: { id: customerId, label: customerName }, pickup, destination } : {};
-      const empty = { customer: NO_CHOICE, driver: NO_CHOICE, pickup: '', destination: '', isTyped: false, error: '' };
-      setState({ form: { kind, truckId, ...empty, ...held } });
+      const empty = { customer: NO_CHOICE, driver: NO_CHOICE, pickup: '', destination: '', error: '' };
+      setState({ form: { kind, truckId, ...empty, ...held, isTyped: false, isHidden: false } });
     },
 
     change: (changes: Partial<AllocationForm>) => change({ ...changes, isTyped: true }),
 
     async closeForm(): Promise<void> {
       const { form, busy } = getState();
-      if (!form?.isTyped || busy.has(form.truckId) || (await confirmDiscard('allocation'))) setState({ form: null });
+      if (form && busy.has(form.truckId)) change({ isHidden: true });
+      else if (!form?.isTyped || (await confirmDiscard('allocation'))) setState({ form: null });
     },
 
     async save(): Promise<void> {
@@ -100,6 +101,8 @@ export function createAllocationFormActions({ viewModel, changeCards, putCard, w
           return refusal(form, writeFailureTitle(error, 'Not saved'), parseApiError(error, fallback));
         },
       );
+      // Only a failed save leaves the form open.
+      if (isStillOpen(form)) change({ isHidden: false });
     },
   };
 }

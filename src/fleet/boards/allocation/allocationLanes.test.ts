@@ -48,6 +48,8 @@ it('only the same allocation after a lost answer carries the same id', async () 
     if (!viewModel.store.getState().form) viewModel.openForm(card, 'allocate');
     viewModel.change({ customer: { id: 'c', label: 'Beta' }, pickup, destination: 'Ndola' });
     const saving = viewModel.save();
+    void viewModel.closeForm();
+    expect(viewModel.store.getState().form?.isHidden).toBe(true);
     await jest.advanceTimersByTimeAsync(100_000);
     const told = currentDialog();
     told?.answer({ label: 'OK', value: true });
@@ -55,7 +57,12 @@ it('only the same allocation after a lost answer carries the same id', async () 
     return told?.title;
   };
   expect(await allocate('Dar')).toBe('Not confirmed');
-  expect(viewModel.store.getState().form).toMatchObject({ pickup: 'Dar', error: expect.stringContaining('not known') });
+  // The form was closed during the save, and appears again with the error.
+  expect(viewModel.store.getState().form).toMatchObject({
+    isHidden: false,
+    pickup: 'Dar',
+    error: expect.stringContaining('not known'),
+  });
   isLost = false;
   await allocate('Dar');
   expect(viewModel.store.getState()).toMatchObject({ form: null, cards: { value: [{ customerName: 'Beta' }] } });
