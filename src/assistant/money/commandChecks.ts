@@ -75,7 +75,7 @@ export function isPaymentMessage({ typedText, normalizedText }: Pick<Turn, 'type
   const isAsking =
     isQuestionMessage(typedText) ||
     LISTS.test(rest) ||
-    isRecordViewRequest({ typedText: typedText, normalizedText: normalizedText }) ||
+    isRecordViewRequest({ typedText, normalizedText }) ||
     (COMPARISON_WORDS.test(rest) && !STARTS_WITH_CONDITION.test(rest));
   return !isAsking && (mentionsAmount(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
 }

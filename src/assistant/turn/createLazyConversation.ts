@@ -10,7 +10,7 @@ export function createLazyConversation(
   const { current, load } = lazyCode(fetchCode);
   return {
     slot,
-    isStart: isStart,
+    isStart,
     fetch: load,
     belongsToDraft: (draft, turn) => current()?.belongsToDraft(draft, turn) === true,
     isCommandForAll: (turn) => current()?.isCommandForAll?.(turn) === true,

@@ -47,11 +47,7 @@ export async function bookWithListCheck(
     throw new Error(`Nothing was recorded, because we couldn't load the ${name}. ${parseApiError(error, '')}`.trim());
   }
   const alike = (sent: JsonRecord) => rows.filter((row) => isAlike(row, sent));
-  const stored = await saveOnce(
-    token,
-    { ...submission, mayComeLate: true },
-    { findSimilar: alike, readId: readId, reload },
-  );
+  const stored = await saveOnce(token, { ...submission, mayComeLate: true }, { findSimilar: alike, readId, reload });
   if (stored.status === 'stored') {
     return { record: isJsonRecord(stored.answer) ? stored.answer : {}, isRepeat, isEarlier: false };
   }

@@ -120,8 +120,7 @@ export async function saveOnce<Row>(
   { findSimilar, readId, reload }: RecordLookup<Row>,
 ): Promise<SaveOnceResult<Row>> {
   const { content } = submission;
-  const find = (open: UnconfirmedSubmission) =>
-    foundAs(open, toStoredContent(content), { findSimilar: findSimilar, readId: readId });
+  const find = (open: UnconfirmedSubmission) => foundAs(open, toStoredContent(content), { findSimilar, readId });
 
   const earlier = await earlierTry(submission);
   if (earlier) {

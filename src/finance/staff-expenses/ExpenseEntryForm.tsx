@@ -293,7 +293,7 @@ function Review({ viewModel }: FormProps) {
           {line}
         </Text>
       ))}
-      {Object.values(getExpenseFormErrors({ draft: draft, openRoutes })).map((problem) => (
+      {Object.values(getExpenseFormErrors({ draft, openRoutes })).map((problem) => (
         <Text key={problem} style={styles.error}>
           {problem}
         </Text>

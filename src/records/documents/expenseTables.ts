@@ -328,7 +328,7 @@ function withoutSums(
       return {
         total: counted(each),
         qty,
-        hasPriceOrNumber: hasPriceOrNumber,
+        hasPriceOrNumber,
         dateSource: day === null ? 'none' : ownDay,
         cells: row.slice(0, width),
       };

@@ -62,7 +62,7 @@ export function buildParsedStatement({ lines: raw, ...file }: RawStatement): Par
     const { row, day, text, narration, buildNarration, balance } = line;
     const size = movement.is === 'moved' ? Math.abs(movement.amount) : movement.size;
     return {
-      ...{ row, day, text: text, narration: buildNarration?.(size) ?? narration },
+      ...{ row, day, text, narration: buildNarration?.(size) ?? narration },
       movement: movement.is === 'moved' ? { ...movement, amount: roundToCents(movement.amount) } : movement,
       ...(balance !== null && { balance }),
     };

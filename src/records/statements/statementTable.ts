@@ -106,7 +106,7 @@ export function readStatementTableLines(
     lines,
     headerLines: [
       ...rows.slice(0, headingRow).map(rowText).filter(Boolean),
-      ...sharedTexts(rows, { columns, firstRow: firstRow, headingRow }),
+      ...sharedTexts(rows, { columns, firstRow, headingRow }),
       ...above,
     ],
     loose: [

@@ -176,7 +176,7 @@ function FigureColumn({ label, value, tone, strong = false, isShort }: CardLine)
   const styles = useStyles(buildStyles);
   const { figures, remark } = splitFigure(value);
   return (
-    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ label: label, isShort }) }]}>
+    <PlainView style={[styles.figureColumn, { width: figureColumnWidth({ label, isShort }) }]}>
       <PlainText style={HAS_COLUMN_HEADINGS ? styles.spoken : styles.caption}>{figureCaption(label)}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {keepFactsTogether(figures.join('\n'))}
