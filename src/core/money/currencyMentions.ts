@@ -150,14 +150,6 @@ export function findCurrencyMentions(text: string): readonly CurrencyMention[] {
   });
 }
 
-/** Removes the currency from texts such as "Kiasi USD 180" (amount USD 180). */
-export function removeCurrencies(text: string): string {
-  return findCurrencyMentions(text).reduceRight(
-    (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
-    text,
-  );
-}
-
 export function findCurrencies(text: string): readonly Currency[] {
   return [...new Set(findCurrencyMentions(text).map(({ currency }) => currency))];
 }
