@@ -41,12 +41,14 @@ const ROWS = [
   { ...record('Earlier', '2026-03-18', '2026-02-02'), date: '2026-02-02' },
 ];
 
-/** Answers like the server: one row per page, filtered by the search and the date in the request. */
+/** Answers like the server: one row per page, filtered by the supplier, the search and the date in the request. */
 function answer(url: string) {
+  const [, supplier = ''] = /\/suppliers\/(\w+)/.exec(url) ?? [];
   const query = new URL(url, 'http://api.test').searchParams;
   const matching = ROWS.filter(
     ({ id, date }) =>
       date >= (query.get('from') ?? '') &&
+      id.includes(supplier) &&
       id.toLowerCase().includes((query.get('search') ?? query.get('q') ?? '').toLowerCase()),
   );
   if (!query.has('limit')) return { data: { data: matching } };

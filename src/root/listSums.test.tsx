@@ -102,3 +102,16 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
   const [, table] = (await file).tables;
   expect(table?.rows.slice(1).map((row) => row.at(-1))).toMatchObject(amounts.map((text) => (text ? { text } : null)));
 });
+
+it.each(['/suppliers', '/bank-accounts'])('shows no sums of %s if rows are missing', async (endpoint) => {
+  answerRequests(() => ({ data: { items: [{ id: 1, amount: 900 }], has_more: true } }));
+  const list = openTestList({ endpoint, kinds: await findKindsForEndpoint(recordKinds, endpoint).load() });
+  render(
+    <OpenListContext value={list}>
+      <ListSummary />
+    </OpenListContext>,
+  );
+  await act(() => jest.advanceTimersByTimeAsync(5_000));
+  screen.getByText('Records: 1+');
+  expect(screen.queryByText(/TZS|Total/)).toBeNull();
+});

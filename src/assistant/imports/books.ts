@@ -1,13 +1,11 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { hasErrorStatus } from '@/core/http/errorTests';
 import { closeSubmission, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
-import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { fetchCompleteList, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthly/monthlyExpenses';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
@@ -39,8 +37,8 @@ export interface Books {
 
 type OnProgress = (progress: string) => void;
 
-export async function loadRows(token: string, path: string): Promise<Rows> {
-  return normalizeApiListResponse(await fetchAuthedResource(path, token));
+export function loadRows(token: string, path: string): Promise<Rows> {
+  return fetchCompleteList(token, path);
 }
 
 function routeDetailOf(expense: JsonRecord): string {

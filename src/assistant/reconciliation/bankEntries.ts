@@ -1,8 +1,7 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
@@ -40,8 +39,8 @@ function readEntry(row: JsonRecord, currency: AccountCurrency): BankEntry {
   };
 }
 
-export async function fetchEntryRows(token: string, list: CashEntryPath): Promise<readonly JsonRecord[]> {
-  return normalizeApiListResponse(await fetchAuthedResource(list, token));
+export function fetchEntryRows(token: string, list: CashEntryPath): Promise<readonly JsonRecord[]> {
+  return fetchCompleteList(token, list);
 }
 
 export function readEntries(rows: readonly JsonRecord[], currency: AccountCurrency): readonly BankEntry[] {

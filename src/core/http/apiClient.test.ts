@@ -218,9 +218,15 @@ describe('a write whose answer was lost', () => {
     ['timed out', [new TransportFailure('ECONNABORTED', 'timeout')], { sent: 1, unclear: true }],
     ["answered by the host's page", [page(200)], { sent: 1, unclear: true }],
     ['lost behind the gateway', [{ status: 504 }], { sent: 1, unclear: true }],
+    ['given up by the host', [{ status: 408 }], { sent: 1, unclear: true }],
     ['refused by a security check', [page(403)], { sent: 1, unclear: false }],
     ['refused as busy to the end', [page(503), page(503), page(503)], { sent: 3, unclear: false }],
     ['refused by the server', [{ status: 422 }], { sent: 1, unclear: false }],
+    [
+      "refused after a colleague's",
+      [{ status: 409, data: { message: 'Already processed.' } }],
+      { sent: 1, unclear: false },
+    ],
   ])('is told apart from one that was refused: %s', async (_case, answers, expected) => {
     const left = [...answers];
     answerRequests(() => left.shift() ?? {});
@@ -233,6 +239,7 @@ describe('a write whose answer was lost', () => {
     ['out of order', { status: 503 }, true],
     ['no longer signed in', { status: 401 }, true],
     ['stopped by a security check', page(403), true],
+    ['in conflict, maybe with itself', { status: 409 }, true],
     ['found wrong', { status: 422 }, false],
     ['done', {}, false],
   ])('stays unclear until the server has judged it: %s when it is sent again', async (_case, answer, unclear) => {

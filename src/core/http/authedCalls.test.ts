@@ -34,6 +34,12 @@ it('fails in the words of a server that refuses with status 200', async () => {
   await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toThrow(words);
   answerInTurn({ data: { success: 0, message: 'No funds.' } });
   await expect(mutateAuthedResource('POST', '/cash-withdraw', 't')).rejects.toThrow('No funds.');
+  const refusedInside = { data: { success: true, data: { success: false, message: 'No funds.' } } };
+  answerInTurn(refusedInside);
+  await expect(mutateAuthedResource('POST', '/cash-withdraw', 't')).rejects.toThrow('No funds.');
+  expect(await mutateAuthedResource('POST', '/login-test', 't', {}, { isTest: true })).toMatchObject({
+    success: false,
+  });
   // Without the check, this refusal would look like a list without rows.
   answerInTurn({ data: { success: false, message: 'The books are closed.', data: [] } });
   await expect(fetchAuthedResource('/invoices', 't')).rejects.toThrow('The books are closed.');

@@ -8,6 +8,7 @@ import { ApiRequestError } from './apiRequestError';
 import { pauseForServer } from './busyWaits';
 import {
   ensureJsonLikeResponse,
+  findRefusal,
   normalizeApiListResponse,
   readLaravelEnvelopeFailureMessage,
   unwrapLaravelApiData,
@@ -42,6 +43,8 @@ export interface WriteOptions extends CallOptions {
   /** Only the user may send the write again, even if it has a key. For money, because some servers ignore keys. */
   readonly skipAutoRetry?: boolean;
   readonly skipAuthRefresh?: boolean;
+  /** For tests, such as that of a login: `success` in the answer's data is the result, not a refusal. */
+  readonly isTest?: boolean;
 }
 
 export interface RetriedWriteOptions extends CallOptions {
@@ -169,7 +172,7 @@ export async function mutateAuthedResource(
     __qimSkipAuthRefresh: options.skipAuthRefresh,
     __qimSentOnce: options.skipAutoRetry,
   });
-  const answer = readAcceptedBody(reply);
+  const answer = readAcceptedBody(reply, options.isTest);
   return isJsonRecord(answer) ? (answer.data ?? answer) : answer;
 }
 
@@ -182,13 +185,15 @@ function withRequestKey(body: unknown, key: string): unknown {
 }
 
 /** Returns the body of a successful answer. Throws for refusals, some of which have status 200. */
-export function readAcceptedBody(reply: ApiReply): unknown {
+export function readAcceptedBody(reply: ApiReply, isTest = false): unknown {
   const body = ensureJsonLikeResponse(reply);
-  const refusal = readLaravelEnvelopeFailureMessage(body);
+  const refusal = findRefusal(body, !isTest);
   if (refusal === null) return body;
   const { request } = reply;
-  const isUnconfirmedWrite = isWriteUnconfirmed(request, reply);
-  throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request, response: reply, isUnconfirmedWrite });
+  const response = { ...reply, data: refusal };
+  const isUnconfirmedWrite = isWriteUnconfirmed(request, response);
+  const message = readLaravelEnvelopeFailureMessage(refusal) ?? '';
+  throw new ApiRequestError(message, { code: 'ERR_BAD_REQUEST', request, response, isUnconfirmedWrite });
 }
 
 /** For writes that may safely happen twice. Retries them if the server is too busy. */

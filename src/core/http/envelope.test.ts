@@ -1,4 +1,5 @@
 import {
+  findRefusal,
   normalizeApiListResponse,
   readLaravelEnvelopeFailureMessage,
   stripLaravelSuccessEnvelopeChain,
@@ -40,10 +41,25 @@ it.each<readonly [object, string | null]>([
   [{ error: 'No funds.' }, 'No funds.'],
   [{ error: { message: 'No funds.' }, data: [] }, 'No funds.'],
   [{ status: 'error', message: 'No funds.', data: null }, 'No funds.'],
+  [{ status: 'failed', message: 'No funds.', request_id: 'a1' }, 'No funds.'],
+  // Some of several payments may have been made.
+  [{ status: 'failed', data: { results: [{ id: 1, paid: true }] } }, null],
   [{ errors: { amount: ['Too low.'] } }, 'Request failed\n\nAmount: Too low.'],
   [{ message: 'Saved.', error: false, errors: [] }, null],
   [{ success: true, message: 'Saved.', errors: ['Row 3 was left out.'] }, null],
   [{ id: 7, status: 'error', message: 'A record about an error.' }, null],
 ])('recognises whether %j refuses', (body, message) => {
   expect(readLaravelEnvelopeFailureMessage(body)).toBe(message);
+});
+
+const refusal = { success: false, message: 'No funds.' };
+
+it.each<readonly [object, object | null]>([
+  [{ success: true, data: refusal }, refusal],
+  [{ data: JSON.stringify(refusal) }, refusal],
+  [{ data: { ...refusal, results: [{ id: 1, paid: true }] } }, null],
+  [{ data: { status: 'failed', message: 'The bank has returned the payment.' } }, null],
+  [{ data: { message: 'Saved.', errors: ['Row 3 was left out.'] } }, null],
+])('finds the refusal inside %j', (body, found) => {
+  expect(findRefusal(body)).toEqual(found);
 });

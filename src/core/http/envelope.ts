@@ -3,12 +3,13 @@ import { fieldText, isJsonRecord, isNoValue, isYesValue, type JsonRecord } from 
 import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { isLikelyHtmlPayload, SECURITY_CHECK_MESSAGE } from './replyDetection';
-import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
+import { combineUserFacingApiMessage, flattenApiErrorSidecars, readRefusalReason } from './validationMessages';
 
 /** The fields of the envelope around most replies. Any of them may be missing. */
 const ENVELOPE_KEYS = new Set(['success', 'Success', 'code', 'Code', 'message', 'Message', 'data', 'Data']);
 const ERROR_KEYS = new Set(['message', 'error', 'errors', 'exception', 'file', 'line', 'trace', 'traceString']);
-const REFUSAL_KEYS = new Set([...ENVELOPE_KEYS, ...ERROR_KEYS, 'status']);
+/** The fields of a refusal. An answer with any other field contains data. */
+const REFUSAL_KEYS = new Set([...ENVELOPE_KEYS, ...ERROR_KEYS, 'status', 'details', 'request_id', 'timestamp']);
 
 /** The fields in which servers send the rows of a list, in the order in which they are tried. */
 const LIST_KEYS = [
@@ -135,20 +136,31 @@ export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): 
 
 /** The server's message if the reply refuses the request, whatever its status. Null for any other reply. */
 export function readLaravelEnvelopeFailureMessage(body: unknown): string | null {
-  if (!isJsonRecord(body)) return null;
-  const success = body.success ?? body.Success;
-  if (!isNoValue(success) && (isYesValue(success) || !isOnlyError(body))) return null;
+  if (!isJsonRecord(body) || !isRefusal(body)) return null;
   const data = tryParseJsonString(readEnvelopeDataField(body));
-  const error = isJsonRecord(body.error) ? body.error.message : body.error;
-  const sentences = [body.message ?? body.Message, isJsonRecord(data) && data.message, error, body.errors];
-  const sentence = sentences.map(fieldText).find(Boolean) ?? 'Request failed';
+  const sentence = readRefusalReason({ ...body, data }) || 'Request failed';
   return combineUserFacingApiMessage(sentence, flattenApiErrorSidecars({ ...body, data }));
 }
 
+/**
+ * The part of a reply that refuses the request. Some servers put it into `data`, in the envelope of a success. Only
+ * `success` counts there: a status or an error may belong to a saved record.
+ */
+export function findRefusal(body: unknown, looksInData = true): JsonRecord | null {
+  if (!isJsonRecord(body)) return null;
+  if (isRefusal(body)) return body;
+  const data = tryParseJsonString(readEnvelopeDataField(body));
+  if (!looksInData || !isJsonRecord(data) || !hasOnlyKeysOf(data, REFUSAL_KEYS)) return null;
+  return isNoValue(data.success ?? data.Success) ? data : null;
+}
+
 /** Some servers refuse without `success`: the answer contains an error, but no data. */
-function isOnlyError(body: JsonRecord): boolean {
-  if (hasContent(readEnvelopeDataField(body)) || !hasOnlyKeysOf(body, REFUSAL_KEYS)) return false;
-  const isError = fieldText(body.status).toLowerCase() === 'error';
+function isRefusal(body: JsonRecord): boolean {
+  const success = body.success ?? body.Success;
+  if (isNoValue(success)) return true;
+  const hasData = hasContent(readEnvelopeDataField(body)) || !hasOnlyKeysOf(body, REFUSAL_KEYS);
+  if (isYesValue(success) || hasData) return false;
+  const isError = /^(error|fail|failed)$/i.test(fieldText(body.status));
   return isError || [body.error, body.errors, body.exception].some((error) => hasContent(error) && !isNoValue(error));
 }
 

@@ -54,6 +54,12 @@ it.each<readonly [string, unknown, string]>([
     refused(422, wrongFields),
     'Some fields need attention\n\nAmount tzs: Too low.\nItems — 0 — qty: Missing.',
   ],
+  ['a reason outside of the message', refused(422, { success: false, error: 'No funds.' }), 'No funds.'],
+  [
+    'a list of reasons',
+    refused(400, { message: ['Too low.', 'Too late.'], error: 'Bad Request' }),
+    'Too low.\nToo late.',
+  ],
   ['a refusal that sounds like a lost connection', refusedWith('The trip was aborted.'), 'The trip was aborted.'],
   ['a short text', refused(400, 'x'.repeat(400)), 'x'.repeat(400)],
   [

@@ -14,7 +14,7 @@ import {
 import { buildTechnicalApiErrorDetail, requestLabelForError } from './technicalErrorDetail';
 import { classifyTransportIssue, userMessageForTransportKind } from './transportIssues';
 import { isUnconfirmedWriteError, UNCONFIRMED_WRITE_MESSAGE } from './unconfirmedWrite';
-import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
+import { combineUserFacingApiMessage, flattenApiErrorSidecars, readRefusalReason } from './validationMessages';
 
 export const API_UNAVAILABLE_USER_MESSAGE =
   'The server is not responding right now, so nothing was saved. Wait until the server is back, then try again.';
@@ -85,13 +85,14 @@ function serverSentence(body: unknown): string {
 }
 
 function sentenceForStatus(error: ApiRequestError): string {
-  const { message, status = 0 } = error;
+  const { message, response, status = 0 } = error;
   if (message.toLowerCase().includes('security check page')) return SECURITY_CHECK_MESSAGE;
   if (!message.startsWith('Request failed with status code')) return message;
   if (isRefusedSignIn(error)) return '';
   if (status === 403) return 'You do not have permission for this action.';
   if (status === 404) return 'This resource was not found on the server.';
-  return status >= 500 ? SERVER_ERROR_MESSAGE : message;
+  if (status >= 500) return SERVER_ERROR_MESSAGE;
+  return hideDatabaseDetails(readRefusalReason(response?.data)) || message;
 }
 
 /**

@@ -1,5 +1,8 @@
+import { currentDialog } from '@/platform/dialogs';
+
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { confirmPossibleDuplicate } from './confirmPossibleDuplicate';
 import {
   closePaidRecords,
   closeSettledPayments,
@@ -83,6 +86,16 @@ it.each<[string, Parameters<typeof sendAll>[0], string, string]>([
     '000',
   ],
   [
+    'a server that still works on the first try',
+    [
+      [diesel, LOST],
+      [diesel, { status: 409, data: { error: 'A request with this Idempotency-Key is being processed.' } }],
+      [diesel, OK],
+    ],
+    'unknown, unknown, booked',
+    '000',
+  ],
+  [
     'a colleague without the right, after a lost answer',
     [
       [diesel, LOST],
@@ -119,6 +132,16 @@ it.each<[string, Parameters<typeof sendAll>[0], string, string]>([
       [order(5, 2), OK],
     ],
     'unknown, held, booked, booked',
+    '001',
+  ],
+  [
+    'a batch that is refused after a lost answer, so that its parts are paid alone',
+    [
+      [order(9, 1, 2), LOST],
+      [order(9, 1, 2), REFUSED],
+      [order(5, 2), OK],
+    ],
+    'unknown, refused, booked',
     '001',
   ],
 ])('knows what is the same submission: %s', async (_case, tries, statuses, keys) => {
@@ -197,4 +220,31 @@ it('keeps the rest of a batch together of which the books have a part', async ()
   expect(await sendAll([[order(5, 2), OK]])).toEqual(['held', '']);
   await closePaidRecords(['stock-order:2', 'stock-order:3']);
   expect(getUnconfirmedSubmissions()).toEqual([]);
+});
+
+it('keeps what a newer version of the app has saved about its payments, which may be open in another tab', async () => {
+  const newer = { key: 'k', path: '/cards', contents: [{ amount: 5 }], records: ['fuel-card:7'], approvedBy: 'Asha' };
+  storedTexts.set('harbo.open-submissions.v1', JSON.stringify({ open: [newer], later: ['another kind of note'] }));
+  answerRequests(() => LOST);
+  await submitOnce('token', diesel);
+  const stored = JSON.parse(storedTexts.get('harbo.open-submissions.v1') ?? '');
+  expect(stored).toMatchObject({ open: [newer, { path: '/costs' }], later: ['another kind of note'] });
+});
+
+it.each([
+  ['looks like the corrected version of an unconfirmed one', 'b', LOST],
+  ['was refused after its first answer was lost', 'a', REFUSED],
+])('asks before a payment is sent that %s', async (_case, form, last) => {
+  const typed = (from: string, amount: number) =>
+    cost({ amount, note: from }, { form: from, identifyingFields: ['amount'] });
+  await sendAll([
+    [typed('a', 100), LOST],
+    [typed('a', 200), last],
+  ]);
+  for (const value of [false, true]) {
+    const answer = confirmPossibleDuplicate(typed(form, 200));
+    await new Promise(setImmediate);
+    currentDialog()?.answer({ label: '', value });
+    expect(await answer).toBe(value);
+  }
 });

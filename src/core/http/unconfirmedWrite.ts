@@ -29,6 +29,7 @@ export function writeFailureTitle(error: unknown, title: string): string {
 export function isWriteUnconfirmed(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
   if (reply === undefined || isFromFailingHost(reply) || isEmptyAnswer(reply) || isCrashReport(reply)) return true;
+  if (isAboutSameKey(reply)) return true;
   const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);
   return lostAnEarlierAnswer && !hasJudgedWrite(reply);
 }
@@ -43,9 +44,20 @@ export function hasIdempotencyKey({ headers, body, __qimSentOnce }: ApiRequest):
   });
 }
 
-/** False if the server refused a repeat without looking at it. This says nothing about the earlier try. */
+/**
+ * False if the server refused a repeat without looking at it, or because of a conflict, which may be with the earlier
+ * try. Neither says whether that one was saved.
+ */
 function hasJudgedWrite({ status, data }: ApiReply): boolean {
-  return status < 500 && status !== 401 && status !== 429 && !isLikelyHtmlPayload(data);
+  return status < 500 && ![401, 409, 429].includes(status) && !isLikelyHtmlPayload(data);
+}
+
+/**
+ * Some servers refuse a second try with the same idempotency key, and may still be working on the first one. Other
+ * conflicts, such as "already processed", are final.
+ */
+function isAboutSameKey({ status, data }: ApiReply): boolean {
+  return status === 409 && /idempoten/i.test(JSON.stringify(data) ?? '');
 }
 
 /** Some servers report their crash with status 200. They may have saved the write before. */
@@ -55,7 +67,7 @@ function isCrashReport({ status, data }: ApiReply): boolean {
 
 /** The host answered instead of the server behind it. The server may still have saved the write. */
 function isFromFailingHost({ status, data }: ApiReply): boolean {
-  if (status === 502 || status === 504) return true;
+  if ([408, 502, 504].includes(status)) return true;
   const refused = status === 503 || (status >= 400 && status < 500);
   return !refused && isLikelyHtmlPayload(data);
 }

@@ -14,6 +14,11 @@ it.each<readonly [string, unknown, string]>([
     'Closed month.\nDue date: Too early.',
   ],
   [
+    'records with a message and its place',
+    [{ message: 'is too low', path: ['items', 2, 'price'], type: 'min' }],
+    'Items — 2 — price: is too low',
+  ],
+  [
     'records within records',
     { items: [{ qty: ['Missing.'], trace: 'x' }, 'Too many.'] },
     'Items — qty: Missing.\nItems: Too many.',

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 
 import { ApiRequestError } from './apiRequestError';
@@ -6,6 +6,18 @@ import { hideDatabaseDetails } from './databaseErrors';
 
 /** Fields of an envelope that aren't names of form fields. */
 const NO_FIELDS = new Set(['success', 'code', 'message', 'exception', 'file', 'line', 'trace']);
+
+/** Why the server refused, wherever it put its sentence. Empty if it gave no reason. */
+export function readRefusalReason(body: unknown): string {
+  if (!isJsonRecord(body)) return '';
+  const { data, error, errors, detail, reason } = body;
+  const parts = [body.message ?? body.Message, isJsonRecord(data) && data.message, error, errors, detail, reason];
+  const sentences = parts.map((part) => {
+    const texts = [isJsonRecord(part) ? part.message : part].flat().map(fieldText);
+    return texts.filter(Boolean).join('\n');
+  });
+  return sentences.find(Boolean) ?? '';
+}
 
 /** The server's messages about single fields, one per line. */
 export function flattenLaravelValidationPayload(value: unknown): string {
@@ -18,7 +30,13 @@ function messageLines(value: unknown, path: string): readonly string[] {
   // Don't show the id of a record to users.
   if (typeof value === 'string' && looksLikeUuid(value)) return [];
   if (typeof value === 'string') return [path ? `${humanizeValidationFieldLabel(path)}: ${value}` : value];
-  if (Array.isArray(value)) return value.flatMap((item) => messageLines(item, path));
+  if (Array.isArray(value)) {
+    return value.flatMap((item) => {
+      if (!isJsonRecord(item) || !fieldText(item.message)) return messageLines(item, path);
+      // Some lists have a record for each error, which also says where the error is.
+      return messageLines(item.message, [item.field ?? item.path ?? item.row ?? path].flat().join('.'));
+    });
+  }
   if (!isJsonRecord(value)) return [];
   if (isLikelyZodFlatten(value)) return collectZodFlattenLines(value);
   return Object.entries(value)

@@ -4,7 +4,7 @@ import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';
 import { fetchCompleteList, fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
-import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
+import { expenseListPagingFromPayload, findNextPageUrl, personalListPagingFromPayload } from './pagedReplies';
 
 const rowsOf = (count: number): readonly JsonRecord[] =>
   Array.from({ length: count }, (_, index) => ({ id: index + 1 }));
@@ -49,6 +49,11 @@ it.each<readonly [string, number, boolean, number]>([
   answerRequests(() => ({ data: rowsOf(count) }));
   expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows: rowsOf(count), complete });
   expect(sentRequests).toHaveLength(requests);
+});
+
+it.each(['results', 'rows'])('finds the rows of a page under "%s"', async (name) => {
+  answerRequests(() => ({ data: { data: { [name]: rowsOf(3) } } }));
+  expect(await fastForward(fetchExpensesListPaged('t'))).toMatchObject({ rows: rowsOf(3), complete: true });
 });
 
 it('stops at a server that repeats its last page', async () => {
@@ -135,4 +140,18 @@ it('knows where each list keeps its paging', () => {
   const reply = { paging: { matched: 1 }, data: { items: [] } };
   expect(expenseListPagingFromPayload(reply)?.matched).toBe(1);
   expect(personalListPagingFromPayload(reply)).toBeNull();
+});
+
+it.each<readonly [JsonRecord, string | null]>([
+  [{ results: [], next: 'http://inside/a?page=2&size=3' }, 'page=2&size=3'],
+  [{ data: { data: [], current_page: 2, last_page: 3 } }, 'page=3'],
+  [{ data: { items: [], has_more: true } }, 'limit=200&offset=3'],
+  [{ data: { items: [], limit: 3, total: 7 } }, 'limit=200&offset=3'],
+  [{ data: [], meta: { page: 1, total: 7 } }, 'page=2'],
+  [{ data: [], meta: { current_page: 3, last_page: 3, total: 3 } }, null],
+  [{ items: [], paging: { matched: 7, complete: true } }, null],
+  // A total of money.
+  [{ data: { items: [], total: 4500 } }, null],
+])('finds the next page after three rows and %j', (reply, query) => {
+  expect(findNextPageUrl('/a?status=open', reply, 3)).toBe(query && `/a?status=open&${query}`);
 });

@@ -1,4 +1,4 @@
-import { fetchAuthedBody } from '@/core/http/authedCalls';
+import { fetchAuthedBody, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
@@ -7,6 +7,7 @@ import {
   type ExpenseListPaging,
   expenseListPagingFromPayload,
   expenseListRowsFromPayload,
+  findNextPageUrl,
   type PagingFigures,
   type PersonalListPaging,
   personalListPagingFromPayload,
@@ -111,30 +112,41 @@ export function fetchInvoicesListPaged(
   });
 }
 
+interface CompleteListOptions extends GetOptions {
+  readonly readRows?: (reply: unknown) => readonly JsonRecord[];
+  readonly maxPages?: number;
+  /** Gets all rows so far, whenever the server has more. */
+  readonly onProgress?: (rows: readonly JsonRecord[]) => void;
+}
+
 /**
  * Loads all rows of a list, also if the server sends it in pages or the address has a limit, such as
  * "/suppliers?limit=500". Fails if some rows can't be loaded, because callers conclude from the list that a record
  * doesn't exist.
  */
-export async function fetchCompleteList(token: string, path: string): Promise<readonly JsonRecord[]> {
+export async function fetchCompleteList(
+  token: string,
+  path: string,
+  { readRows = normalizeApiListResponse, maxPages, onProgress, ...options }: CompleteListOptions = {},
+): Promise<readonly JsonRecord[]> {
   const limit = Number(/\blimit=(\d+)/.exec(path)?.[1]);
-  const nextPage = path + (path.includes('?') ? '&' : '?') + (limit ? '' : 'limit=200&');
+  const rowKey = (row: JsonRecord) => rowId(row) || JSON.stringify(row);
   let rows: readonly JsonRecord[] = [];
-  for (;;) {
-    const body = await fetchAuthedBody(rows.length ? `${nextPage}offset=${rows.length}` : path, token);
-    const reply = unwrapLaravelApiData(body);
-    const page = normalizeApiListResponse(reply);
-    const paging = expenseListPagingFromPayload(reply) ?? expenseListPagingFromPayload(body);
+  let url = path;
+  for (let count = 1; ; count += 1) {
+    const body = await fetchAuthedBody(url, token, options);
+    const page = readRows(unwrapLaravelApiData(body));
+    const known = new Set(rows.map(rowKey));
+    const added = known.size > 0 ? page.filter((row) => !known.has(rowKey(row))) : page;
     // Some servers ignore the offset and send the first page again.
-    const isRepeated = rows.length > 0 && isSamePage(page, rows);
-    const merged = isRepeated ? rows : dedupeRows([...rows, ...page], rowId);
-    const isEnd = paging?.matched ? merged.length >= paging.matched : page.length !== limit;
-    if (isEnd || paging?.complete) return merged;
-    if (merged.length === rows.length) {
-      if (!paging) return rows;
-      throw new Error("Couldn't load the whole list. Try again.");
-    }
-    rows = merged;
+    const isRepeated = added.length === 0;
+    rows = [...rows, ...added];
+    const next = findNextPageUrl(url, body, rows.length);
+    // A page with as many rows as requested may not be the last one.
+    if (next === null && (page.length !== limit || isRepeated)) return rows;
+    onProgress?.(rows);
+    if (isRepeated || count === maxPages) throw new Error("Couldn't load the whole list. Try again.");
+    url = next ?? `${path}&offset=${rows.length}`;
   }
 }
 

@@ -1,7 +1,8 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, isJsonRecord, isNoValue, isYesValue, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull, amountOrZero, roundToCents } from '@/core/money/amounts';
 
-import { readPagingNumber } from './listCalls';
+import { buildListQuery, readPagingNumber } from './listCalls';
 
 export interface PagingFigures {
   readonly limit: number;
@@ -27,7 +28,34 @@ export function expenseListRowsFromPayload(reply: unknown): readonly JsonRecord[
   const places = isJsonRecord(reply)
     ? [reply.items, reply.data, isJsonRecord(reply.data) ? reply.data.items : null]
     : [reply];
-  return places.find(Array.isArray)?.filter(isJsonRecord) ?? [];
+  return places.find(Array.isArray)?.filter(isJsonRecord) ?? normalizeApiListResponse(reply);
+}
+
+/** Beside one of these fields, `total` is a number of rows. Elsewhere it may be money or litres. */
+const PAGE_FIELDS = ['limit', 'per_page', 'page', 'current_page', 'offset'];
+
+/** The address of the page after `rowCount` rows. Null unless the answer clearly says that there is one. */
+export function findNextPageUrl(url: string, reply: unknown, rowCount: number): string | null {
+  if (!isJsonRecord(reply)) return null;
+  const { data, paging, pagination, meta, links } = reply;
+  for (const part of [reply, paging, pagination, meta, links].filter(isJsonRecord)) {
+    const { total, matched = total, current_page, page = current_page, has_more } = part;
+    const countsRows = part !== reply || PAGE_FIELDS.some((name) => name in part);
+    const isEnd = isNoValue(has_more) || isYesValue(part.complete);
+    const isCounted = countsRows && !isEnd && Number(matched) > rowCount;
+    const link = fieldText(part.next) || fieldText(part.next_page_url);
+    if (!link && !isCounted && !isYesValue(has_more) && !(Number(page) < Number(part.last_page))) continue;
+
+    const known = readQuery(url);
+    const next = Number(page) ? { page: Number(page) + 1 } : { limit: known.limit ?? 200, offset: rowCount };
+    // Takes only the query of a link, because a server behind a gateway doesn't know its own address.
+    return `${url.split('?')[0]}?${buildListQuery({ ...known, ...(link.includes('?') ? readQuery(link) : next) })}`;
+  }
+  return findNextPageUrl(url, data, rowCount);
+}
+
+function readQuery(url: string): Readonly<Record<string, string>> {
+  return Object.fromEntries(new URLSearchParams(url.split('?')[1]));
 }
 
 export function readPagingFigures(paging: JsonRecord): PagingFigures {

@@ -49,7 +49,7 @@ export function createBreakdownReportSender(
     const id = found ?? (isJsonRecord(answer) ? fieldText(answer.id) : '');
     if (id) return { id, isAsTyped };
     // Some answers don't contain the new report's id. The reloaded list shows it.
-    await reload();
+    await reload().catch(() => Promise.reject(new UnansweredRequestError()));
     return { id: alike(facts).find((report) => !known.includes(report.id))?.id ?? '', isAsTyped };
   }
 

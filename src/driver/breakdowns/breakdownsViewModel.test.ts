@@ -2,6 +2,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
 import { loadUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
+import { accessTokenWith } from '../../../test/accessTokens';
 import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
@@ -32,8 +33,8 @@ function serve(): void {
   });
 }
 
-async function openPanel() {
-  const viewModel = createBreakdownsViewModel({ token: 'token', truckId: 't1', tripId: null });
+async function openPanel(token = 'token') {
+  const viewModel = createBreakdownsViewModel({ token, truckId: 't1', tripId: null });
   await fastForward(viewModel.restore(t));
   return viewModel;
 }
@@ -71,6 +72,14 @@ it('finds a report whose answer was lost when the phone has died since, and send
   expect([reports.length, posted('/faults').length, posted('/r0/photos').length, waiting()]).toEqual([1, 0, 1, []]);
 });
 
+it('never says that a saved report was not sent, only because the list cannot be loaded afterwards', async () => {
+  const viewModel = await openPanel();
+  viewModel.type({ description: 'A rear tyre has burst' });
+  answerRequests(({ method }) => (method === 'POST' ? { status: 201, data: '' } : LOST));
+  await fastForward(viewModel.send(t));
+  expect(viewModel.store.getState().message?.text).toMatch(/^We're not sure the office received/);
+});
+
 it('keeps a photo that did not arrive with its report, under its own key', async () => {
   const viewModel = await openPanel();
   viewModel.type({ description: 'The engine runs hot' });
@@ -101,4 +110,20 @@ it('puts what was changed after a lost answer into the conversation of the repor
   await fastForward(viewModel.send(t));
   expect([reports.length, await loadUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
   expect(viewModel.store.getState().message.text).toMatch(/^The office has received your first report/);
+});
+
+it('tells the driver that "not fixed" got lost', async () => {
+  reports = [{ id: 'r0', status: 'awaiting_driver' }];
+  const viewModel = await openPanel();
+  trouble = { at: '/driver-confirm', isDone: false };
+  await fastForward(viewModel.decide('r0', false, t));
+  expect(viewModel.store.getState().toldOn.r0?.text).toMatch(/\w/);
+});
+
+it("sends no photo of another driver's report", async () => {
+  await fastForward((await openPanel(accessTokenWith({ sub: 'juma' }))).takePhoto(t));
+  const viewModel = await openPanel(accessTokenWith({ sub: 'asha' }));
+  viewModel.type({ description: 'A light is out' });
+  await fastForward(viewModel.send(t));
+  expect([reports.length, posted('/photos'), waiting()]).toEqual([1, [], ['form juma']]);
 });

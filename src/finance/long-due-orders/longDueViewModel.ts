@@ -4,10 +4,10 @@ import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { type AutoReload, createAutoReload } from '@/core/server-calls/autoReload';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { isUnpaidOrder, readStockOrderId } from '@/records/orders/stockOrders';
 
 export interface LongDueState {
@@ -80,7 +80,7 @@ export function createLongDueViewModel(token: string | null): LongDueViewModel {
       setState({ isLoading: true, error: null });
       try {
         const options = { priority: true, timeoutMs: LIST_TIMEOUT_MS };
-        const orders = normalizeApiListResponse(await fetchAuthedResource('/stock-orders?summary=1', token, options));
+        const orders = await fetchCompleteList(token, '/stock-orders?summary=1', options);
         if (pass.current) setState({ orders, isLoaded: true, isOutdated: false });
       } catch (error) {
         if (pass.current) setState({ error: parseApiError(error, 'Could not load unpaid orders.') });

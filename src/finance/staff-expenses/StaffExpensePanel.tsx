@@ -38,9 +38,10 @@ function Expenses({ token, currentRole }: PanelProps) {
   const [viewModel] = useState(() => createStaffExpenseViewModel(token, getStaffExpensePermissions(currentRole)));
   useAutoReload(viewModel);
   useNewVisit(() => void viewModel.showLines('waiting_approval'));
-  const { count, total } = useStore(viewModel.store, ({ waiting }) => waiting);
+  const known = useStore(viewModel.store, ({ waiting }) => waiting);
   const { isCompact } = useLayoutBreakpoint();
-  const waiting = `Waiting expense approval: ${count} · ${formatWholeOrZero(total)} TZS.`;
+  const figures = known ? `${known.count} · ${formatWholeOrZero(known.total)} TZS` : '—';
+  const waiting = `Waiting expense approval: ${figures}.`;
   const money = (
     <>
       <PaymentApprovals viewModel={viewModel} />

@@ -33,7 +33,8 @@ export type SaveStatus = 'idle' | 'unsaved' | 'saved' | 'error';
 export interface StaffExpenseState {
   readonly filter: ExpenseStatusFilter;
   readonly lines: Loaded<readonly StaffExpenseLine[]>;
-  readonly waiting: { readonly count: number; readonly total: number };
+  /** Null until the server has said it. */
+  readonly waiting: { readonly count: number; readonly total: number } | null;
   readonly requests: Loaded<MoneyRequests>;
   readonly suppliers: Choices;
   readonly vehicles: Choices;
@@ -57,7 +58,7 @@ export function createInitialStaffExpenseState(today: string): StaffExpenseState
   return {
     filter: 'waiting_approval',
     lines: LOADING,
-    waiting: { count: 0, total: 0 },
+    waiting: null,
     requests: LOADING,
     suppliers: LOADING,
     vehicles: LOADING,

@@ -1,3 +1,4 @@
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { isDisposableQaRecord } from '@/records/testRecords';
@@ -74,7 +75,7 @@ export function buildVehicleIdFields({ kind, id }: Pick<MaintenanceVehicle, 'kin
 export function asList(reply: unknown): readonly JsonRecord[] {
   if (!isJsonRecord(reply)) return readRecords(reply);
   const name = ['faults', 'trucks', 'trailers', 'items'].find((field) => Array.isArray(reply[field]));
-  return name ? readRecords(reply[name]) : [];
+  return name ? readRecords(reply[name]) : normalizeApiListResponse(reply);
 }
 
 /** Testers' records on the company's server, which must not appear among the services and tyres. */

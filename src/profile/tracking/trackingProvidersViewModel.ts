@@ -186,7 +186,7 @@ export function createTrackingProvidersViewModel(token: string): TrackingProvide
             id === null
               ? [`${LEGACY}/test`, buildLegacyPayload(form)]
               : [apiPath`/settings/tracking/profiles/${id}/test`, buildPayload(form, isDefault)];
-          result = readProviderTestResult(await mutateAuthedResource('POST', path, token, body));
+          result = readProviderTestResult(await mutateAuthedResource('POST', path, token, body, { isTest: true }));
           const { isSuccess, status, error } = result;
           return isSuccess ? ['Connection OK', connectionStatusLabel(status)] : ['Connection failed', error];
         },

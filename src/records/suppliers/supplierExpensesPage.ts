@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { expenseListPagingFromPayload } from '@/core/server-calls/pagedReplies';
 
 export const SUPPLIER_EXPENSES_PAGE_SIZE = 150;
 const PAGE_TIMEOUT_MS = 45_000;
@@ -14,7 +15,7 @@ export interface SupplierExpensesPage {
 
 export function normalizeSupplierExpensesResponse(reply: unknown): SupplierExpensesPage {
   if (!isJsonRecord(reply)) return { items: readRecords(reply), total: null };
-  const { items, rows, total } = reply;
+  const { items, rows, total = expenseListPagingFromPayload(reply)?.matched || null } = reply;
   const count = fieldText(total) === '' ? Number.NaN : amountValue(total);
   return { items: readRecords(Array.isArray(items) ? items : rows), total: count >= 0 ? count : null };
 }

@@ -1,10 +1,9 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { type BookingResult, bookWithListCheck } from '@/core/http/bookWithListCheck';
 import { requireNoDuplicate } from '@/core/http/confirmPossibleDuplicate';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { matchesSentContent } from '@/core/http/unconfirmedSubmission';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 
 import { readBankFlowId } from './bankFlowId';
 import { buildMovementSubmission } from './buildMovementSubmission';
@@ -33,7 +32,7 @@ export async function saveCashEntry(
   list: CashEntryPath,
   form: string,
   cash: CashEntry,
-  read = async () => normalizeApiListResponse(await fetchAuthedResource(list, token)),
+  read = () => fetchCompleteList(token, list),
 ): Promise<BookingResult> {
   const submission = { ...buildMovementSubmission(token, [list], cash), form, newKey: form };
   await requireNoDuplicate(submission);

@@ -45,7 +45,7 @@ it('reads all pages of expenses, each expense once, and none when a page fails',
     const offset = Number(new URL(url, 'http://api.test').searchParams.get('offset'));
     if (failing && offset > 0) return { status: 422, data: {} };
     // Repeats a row on the next page, as if an expense had been added meanwhile.
-    return { data: { data: { items: all.slice(Math.max(0, offset - 1), offset + 150), total: 320 } } };
+    return { data: { data: { items: all.slice(Math.max(0, offset - 1), offset + 150), paging: { matched: 320 } } } };
   });
   expect(await fetchAllSupplierExpenses('t', 's')).toHaveLength(320);
   expect(sentRequests).toHaveLength(3);

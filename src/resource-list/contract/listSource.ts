@@ -17,8 +17,8 @@ export interface ListPaging {
 export interface ListResponse {
   readonly rows: readonly Row[];
   /**
-   * `whole`: all matching rows. `page`: the server has more rows to load. `cut`: the connection broke before all rows
-   * arrived.
+   * `whole`: all matching rows. `page`: the server has more rows to load. `cut`: rows are missing, because the connection
+   * broke or the list is too long.
    */
   readonly extent: 'whole' | 'page' | 'cut';
   readonly paging?: ListPaging | null;

@@ -326,6 +326,24 @@ it('puts the next page after the rows that are there', async () => {
   expect(list.rows('visible').map(({ id }) => id)).toEqual(['2026-03-05', '2026-03-09']);
 });
 
+it.each<readonly [string, number, (offset: number) => Answer, boolean]>([
+  ['a few pages', 3, (offset) => ({ data: { items: [{ id: offset }], has_more: offset < 2 } }), false],
+  ['a long history', 20, (offset) => ({ data: { items: [{ id: offset }], has_more: true } }), true],
+  ['a server that repeats its page', 2, () => ({ data: { items: [{ name: 'A' }], has_more: true } }), true],
+  ['a lost connection', 2, (offset) => (offset ? OFFLINE : { data: { items: [{ id: 0 }], has_more: true } }), true],
+])('loads further pages, and says if rows are missing: %s', async (_case, pages, answer, isIncomplete) => {
+  const offsets = new Set<number>();
+  answerRequests(({ url }) => {
+    const offset = Number(/offset=(\d+)/.exec(url)?.[1] ?? 0);
+    offsets.add(offset);
+    return answer(offset);
+  });
+  const list = openTestList({ endpoint: '/activity-logs' });
+  await settle(MINUTE);
+  const { loadError, ...state } = load(list);
+  expect([offsets.size, state.isIncomplete, loadError !== null]).toEqual([pages, isIncomplete, isIncomplete]);
+});
+
 it('reads again what a write has made old, as far as the user has come, and once it is on view', async () => {
   const onServer = [1, 2, 3, 4, 5];
   const fetch = jest.fn(
@@ -370,7 +388,9 @@ it('grows a long list from page to page, and loses no row when the connection br
   expect([list.rows('loaded'), load(list).loading]).toEqual([[{ id: 3, paid: true }, { id: 1 }, { id: 2 }], 'rest']);
   await settle(1000);
   expect(shown(list)).toEqual([3, 4, 1, 2]);
-  expect(load(list).loadError).toBe("Couldn't load all invoices. Tap Retry to load the rest.");
+  expect(load(list).loadError).toBe(
+    "Couldn't load all records, so there are no totals and exports. Tap Retry, or search for a record.",
+  );
 });
 
 describe('a record that was changed', () => {

@@ -6,7 +6,7 @@ import { saveCachedList } from './cachedLists';
 import type { IdleTimeout } from './idleTimeout';
 import { isSameFilters, type ListTarget, prepareLoadedRows } from './listTarget';
 import type { LoadedRowsStore } from './loadedRowsStore';
-import { incompleteListMessage } from './loadMessages';
+import { INCOMPLETE_LIST_MESSAGE } from './loadMessages';
 import { readOwnRowId } from './rowId';
 
 const PROGRESS_PAUSE_MS = 1_500;
@@ -40,9 +40,10 @@ export function createListResponseHandler({ list, state, write, writeAnswer, pre
       writeAnswer({
         rows: shown,
         loading: null,
-        loadError: extent === 'cut' ? incompleteListMessage(list.getSetup().props.title) : null,
+        loadError: extent === 'cut' ? INCOMPLETE_LIST_MESSAGE : null,
         savedAt: extent === 'cut' ? state().savedAt : null,
         loadedCount: rows.length,
+        isIncomplete: extent === 'cut',
         hasMore: extent === 'page',
         nextPageError: null,
         pageStarts: [],

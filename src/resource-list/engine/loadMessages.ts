@@ -3,6 +3,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isRateLimitedOrThrottleError, isRequestTimeoutError } from '@/core/http/errorTests';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 
+export const INCOMPLETE_LIST_MESSAGE =
+  "Couldn't load all records, so there are no totals and exports. Tap Retry, or search for a record.";
 export const SLOW_RELOAD_MESSAGE = 'Refresh did not finish. Tap Retry. Your form was kept.';
 
 export function listLoadFailureMessage(error: unknown, title: string): string {
@@ -23,8 +25,4 @@ export function cachedRowsMessage(error: unknown, message: string, savedAt: numb
 
 function isTurnedAwayForNow(error: unknown, message: string): boolean {
   return isRateLimitedOrThrottleError(error) || message.toLowerCase().includes('too many requests queued');
-}
-
-export function incompleteListMessage(title: string): string {
-  return `Couldn't load all ${title.toLowerCase()}. Tap Retry to load the rest.`;
 }

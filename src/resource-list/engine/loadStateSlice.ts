@@ -19,6 +19,8 @@ export interface ListLoadState {
   readonly savedAt: number | null;
   /** How many rows the server has sent so far, including rows that this device hides. */
   readonly loadedCount: number;
+  /** The rest of the rows couldn't be loaded, so sums would be too low. */
+  readonly isIncomplete: boolean;
   /** The server has further pages. */
   readonly hasMore: boolean;
   /** Why the next page failed to load. Shown next to the button that loads it. */
@@ -38,6 +40,7 @@ export const EMPTY_LIST_LOAD_STATE: ListLoadState = {
   loadError: null,
   savedAt: null,
   loadedCount: 0,
+  isIncomplete: false,
   hasMore: false,
   nextPageError: null,
   paging: null,
@@ -51,10 +54,10 @@ export function isRowCountUnknown({ rows, loading, loadError }: ListLoadState): 
   return rows.length === 0 && (loading === 'first' || loadError !== null);
 }
 
-/** A row count for the screen: "500+" while more rows are arriving, and undefined while the count is unknown. */
+/** A row count for the screen: "500+" if there are more rows, and undefined while the count is unknown. */
 export function formatRowCount(load: ListLoadState, count: number): string | undefined {
   if (isRowCountUnknown(load)) return undefined;
-  return load.loading === 'rest' ? `${formatWhole(count)}+` : formatWhole(count);
+  return load.loading === 'rest' || load.isIncomplete ? `${formatWhole(count)}+` : formatWhole(count);
 }
 
 export const loadStateSlice: ListSlice<ListLoadState> = {

@@ -20,8 +20,9 @@ const NOTHING_YET = { rows: [] as readonly Row[], isPart: false };
 export function ListSummary() {
   const own = useListState((list) => findKindForSlot(list, 'summary')?.summary);
   const isWaiting = useListState((list) => list.read(loadStateSlice).loading === 'first');
+  const isIncomplete = useListState((list) => list.read(loadStateSlice).isIncomplete);
   if (own === null || isWaiting) return null;
-  const Summary = own ?? PlainSummary;
+  const Summary = isIncomplete ? RecordCount : (own ?? PlainSummary);
   return (
     <SummaryLines>
       <Summary />

@@ -2,6 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/truckDocument';
@@ -111,11 +112,11 @@ export const loadAllTruckDocuments = papersAt('/trucks/documents');
 export const loadAllTrailerDocuments = papersAt('/trailers/documents');
 
 export const loadUnpaidInvoices = createCachedLoader(['/invoices/unpaid'], 2 * MINUTE_MS, (token) =>
-  loadApiRows('/invoices/unpaid', token, SLOW),
+  fetchCompleteList(token, '/invoices/unpaid', SLOW),
 );
 
 export const loadStockOrders = createCachedLoader(['/stock-orders'], 2 * MINUTE_MS, (token) =>
-  loadApiRows('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true }),
+  fetchCompleteList(token, '/stock-orders?summary=1', { timeoutMs: 120_000, priority: true }),
 );
 
 /** Includes the ordered items, which take the server longer. */

@@ -1,5 +1,3 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
@@ -17,7 +15,7 @@ export function hasExactUnpaidAmount({ unpaid_amount, unpaid_amount_usd }: JsonR
 
 export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRecord[]> {
   try {
-    return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
+    return await fetchCompleteList(token, '/invoices/unpaid');
   } catch {
     // Some servers don't have the list of unpaid invoices.
     return (await fetchCompleteList(token, '/invoices')).filter(hasUnpaidAmount);

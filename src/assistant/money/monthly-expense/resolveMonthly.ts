@@ -1,6 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { hasUnconfirmedMonthlyPayment } from '@/records/expenses/monthly/payMonthlyExpense';
 import { readRegistrationTrucks } from '@/records/expenses/monthly/registrationTrucks';
@@ -33,7 +33,7 @@ type Draft = MonthlyExpenseDraft;
 type Rows = readonly JsonRecord[];
 
 export const loadMonthlyExpensesOnce = oncePerMessage<Rows>(({ options }) => {
-  const reading = fetchAuthedResource('/monthly-expenses', options.token ?? '').then(normalizeApiListResponse);
+  const reading = fetchCompleteList(options.token ?? '', '/monthly-expenses');
   return loadRequiredList('monthly expenses', reading);
 });
 

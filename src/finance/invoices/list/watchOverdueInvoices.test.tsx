@@ -25,12 +25,17 @@ const INVOICES = [
 ];
 
 it('reminds once of the oldest unpaid invoices, and never while somebody works or looks elsewhere', async () => {
-  answerRequests(() => ({ data: { data: INVOICES } }));
+  answerRequests(() => ({ data: { data: INVOICES, has_more: true } }));
   const kind: RecordKind = { start: watchOverdueInvoices };
   const open = () => openTestList({ endpoint: '/invoices', kinds: [kind] });
   const settle = () => jest.advanceTimersByTimeAsync(3000);
 
   const list = open();
+  await settle();
+  // Only a part of the invoices has loaded.
+  expect(currentDialog()).toBeNull();
+  answerRequests(() => ({ data: { data: INVOICES } }));
+  void list.reload();
   list.write(sendingSlice, { isSending: true });
   await settle();
   list.write(sendingSlice, { isSending: false });

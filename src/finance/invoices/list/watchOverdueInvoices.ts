@@ -45,8 +45,11 @@ export function watchOverdueInvoices(list: OpenList): () => void {
 }
 
 function isAtRest(list: OpenList): boolean {
+  const { loading, isIncomplete } = list.read(loadStateSlice);
   return (
-    list.read(loadStateSlice).loading === null &&
+    loading === null &&
+    // The oldest invoices load last, so most overdue ones would be missing.
+    !isIncomplete &&
     // In a hidden tab, the reminder would appear over another module.
     list.getSetup().props.isModuleTabActive !== false &&
     !isSending(list) &&

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
@@ -17,10 +17,8 @@ export async function fetchSuppliersModuleExpenseRollup(token: string): Promise<
 export async function fetchSuppliersPerSupplierExpenseRollup(
   token: string,
 ): Promise<ReadonlyMap<string, ExpenseTotals>> {
-  const reply = await fetchAuthedResource('/expenses/suppliers-expense-rollup-by-supplier', token, OPTIONS);
-  const rollups = normalizeApiListResponse(reply).map(
-    (row) => [firstFilledText(row, SUPPLIER_ID), totalsOf(row)] as const,
-  );
+  const rows = await fetchCompleteList(token, '/expenses/suppliers-expense-rollup-by-supplier', OPTIONS);
+  const rollups = rows.map((row) => [firstFilledText(row, SUPPLIER_ID), totalsOf(row)] as const);
   return new Map(rollups.filter(([supplierId]) => supplierId !== ''));
 }
 

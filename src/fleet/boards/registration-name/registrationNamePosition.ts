@@ -1,3 +1,4 @@
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
@@ -44,7 +45,7 @@ function record(value: unknown): JsonRecord {
 }
 
 export function readNamedParties(reply: unknown): readonly NamedParty[] {
-  return readRecords(reply)
+  return normalizeApiListResponse(reply)
     .map((row) => ({ id: fieldText(row.id), name: firstFilledText(row, PARTY_NAME) }))
     .filter(({ id, name }) => id !== '' && name !== '');
 }

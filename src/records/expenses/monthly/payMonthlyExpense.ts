@@ -1,13 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { BookingResult } from '@/core/http/bookWithListCheck';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { requireBooked } from '@/core/http/requireBooked';
 import { closeSubmission, getUnconfirmedSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { markWriteUnconfirmed } from '@/core/http/unconfirmedWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readMonthlyExpensePaid } from './monthlyExpenses';
@@ -36,7 +35,7 @@ export async function payMonthlyExpense(
 ): Promise<BookingResult> {
   const { expenseId, paidBefore, amount, date, description, title } = payment;
   const findIn = async (open: UnconfirmedSubmission, isRepeat: boolean): Promise<BookingResult | null> => {
-    const expenses = normalizeApiListResponse(await fetchAuthedResource('/monthly-expenses', token));
+    const expenses = await fetchCompleteList(token, '/monthly-expenses');
     const expense = expenses.find((row) => readExpenseId(row) === expenseId);
     const paid = expense && readMonthlyExpensePaid(expense) - paidBefore;
     const sent = open.contents.find(({ amount_paid }) => amountOrZero(amount_paid) === paid);

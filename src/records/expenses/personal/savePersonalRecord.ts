@@ -1,7 +1,6 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { hasErrorStatus } from '@/core/http/errorTests';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { Submission } from '@/core/http/submissionMemory';
 import { readBookedFields } from '@/core/http/unconfirmedSubmission';
@@ -76,8 +75,7 @@ async function post(token: string, save: PersonalRecordSave): Promise<JsonRecord
     // The answer was late or contains no record, so we don't know what was saved.
     throw new ApiRequestError("We don't know whether this was saved.", { isUnconfirmedWrite: true });
   } catch (error) {
-    const isInDoubt = isUnknownSaveStatus(error) || hasErrorStatus(error, 408);
-    const recorded = isInDoubt ? await findRecorded(token, save) : null;
+    const recorded = isUnknownSaveStatus(error) ? await findRecorded(token, save) : null;
     if (recorded) return recorded;
     throw error;
   }
