@@ -11,7 +11,7 @@ export { TransportFailure, type TransportReply, type TransportRequest };
  * The app's own HTTP transport, with a timeout that follows the fast clock. The timeout of a socket always runs in real
  * time.
  */
-export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+export async function sendHttpRequest(request: TransportRequest): Promise<TransportReply> {
   const limit = new AbortController();
   const timer = setTimeout(() => limit.abort(), request.timeoutMs);
   const signal = request.signal ? AbortSignal.any([limit.signal, request.signal]) : limit.signal;

@@ -44,6 +44,7 @@ const bench: Bench = async () => {
         if (outcome.status === 'booked') return { kind, name, amount, isReported: true };
         if (outcome.status === 'booked before') {
           const { correct } = buildEarlierRecord(outcome, submission.content, submission.correctable);
+          // The app offers the correction until it succeeds. Meanwhile, the clerk sends no new cost.
           for (let corrections = 0; correct && corrections < 50; corrections += 1) {
             const isCorrected = await correct(token).then(
               () => true,
@@ -51,6 +52,7 @@ const bench: Bench = async () => {
             );
             if (isCorrected) return { kind, name, amount, isReported: true };
           }
+          if (correct) return { kind, name, amount, isReported: false };
         }
         if (!opensAnew) amount += 2;
       }

@@ -72,7 +72,9 @@ const bench: Bench = async () => {
         if (first) await viewModel.checkStatus([first.id]);
         await still();
         const sent = viewModel.store.getState().open.find(({ resend }) => resend === 'anywhere');
-        if (sent) waiting.set(sent.key, asked);
+        // Just before it sends a payment, the app leaves out what has been paid since the queue was loaded.
+        const isSent = ({ id }: Asked) => sent?.records.some((name) => name.endsWith(id));
+        if (sent) waiting.set(sent.key, asked.filter(isSent));
         else judge(asked);
       }
 
@@ -95,7 +97,7 @@ const bench: Bench = async () => {
           viewModel.toggle(item);
           if (fromBooks && dice.happens(0.2)) viewModel.typeAmount(item, String(Math.ceil(item.outstanding / 2)));
         }
-        const asked = askedFor(chosen);
+        const asked = askedFor(chosen, fromBooks);
         if (!viewModel.paySelected()) return [];
         if (fromBooks) {
           viewModel.payFrom('cash_bank');
@@ -113,9 +115,9 @@ const bench: Bench = async () => {
         return asked;
       }
 
-      /** The amount to pay for each item, and what had been paid on it before. */
-      function askedFor(items: readonly PaymentQueueItem[]): readonly Asked[] {
-        const { typed } = viewModel.store.getState();
+      /** The amount to pay for each item, and what had been paid on it before. Selcom ignores typed amounts. */
+      function askedFor(items: readonly PaymentQueueItem[], fromBooks = false): readonly Asked[] {
+        const typed = fromBooks ? viewModel.store.getState().typed : {};
         return items.map((item) => {
           return { id: item.id, amount: typedOrFullAmount(item, typed), before: owed.get(item.id)?.paid() ?? 0 };
         });

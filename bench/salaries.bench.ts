@@ -1,5 +1,5 @@
 import type { SalaryBatchResult } from '@/hr/salary-payments/recordSalaries';
-import type { SalaryBatch } from '@/hr/salary-payments/salaryBatch';
+import { isReadyItem, type SalaryBatch } from '@/hr/salary-payments/salaryBatch';
 
 import { type Installment, type PayrollPeriod, paidOf } from '../review-service/records/hrPayroll';
 import { createSeed } from '../review-service/records/seed';
@@ -48,20 +48,19 @@ const bench: Bench = async () => {
         let isShown = false;
         for (let tries = 0; tries < MOST_PRESSES && !isShown; tries += 1) {
           const batch = batchOf(employeeId, amount, installment.amount - part * amount);
-          const isReviewed = await reviewSalaries(token, batch).then(
-            () => true,
-            () => false,
-          );
-          if (!isReviewed) continue;
+          const review = await reviewSalaries(token, batch).catch(() => null);
+          if (!review) continue;
           found.presses += 1;
           // A payment whose answer was lost has to be settled before the next one is recorded.
           const [open] = await loadUnconfirmedSubmissions();
+          // The app may have found an earlier try in the books by itself. Then the review offers nothing to record.
+          const isSettled = !open && !review.items.some(isReadyItem);
           const press = () =>
             open
               ? resolveUnconfirmedSalaries(token, open, ({ status }) => status)
               : recordSalaries(token, { batch, title: 'A salary', wordsOf: ({ status }) => status });
-          const [end] = await Promise.all([press(), press()]);
-          isShown = isDone(end);
+          const [end] = isSettled ? [null] : await Promise.all([press(), press()]);
+          isShown = isSettled || isDone(end);
           const isBooked = paidOf(installment) === (part + 1) * amount;
           if (isShown && !isBooked) found.wronglyDone += 1;
           if (end?.status === 'refused' && isBooked) found.wronglyOpen += 1;

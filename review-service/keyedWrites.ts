@@ -36,8 +36,11 @@ export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, nex
   }
 
   const slot = [method, path, key].join(' ');
-  const earlier = await keyedReplies.get(slot);
-  if (earlier) return earlier.clone();
+  // Equal writes may arrive at the same moment. So between the last look at the slot and the write, nothing may wait.
+  for (let running = keyedReplies.get(slot); running; running = keyedReplies.get(slot)) {
+    const earlier = await running;
+    if (earlier) return earlier.clone();
+  }
   const answer = write();
   keyedReplies.set(slot, answer);
   // After a refused write, the user can correct the form and send it again with the same key.

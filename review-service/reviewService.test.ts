@@ -1,9 +1,11 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
+import { createFaults } from './faults';
 import { sumOf } from './listPages';
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
 import { createSeed } from './records/seed';
+import { createReviewApp } from './reviewApp';
 import { createSide } from './side';
 import { type ReviewService, startReviewService } from './startReviewService';
 
@@ -84,6 +86,20 @@ it('books a keyed write once, also when its reply was lost or both attempts come
   expect((await ask('POST', '/expenses', { token, key: 'refused', body: {} })).status).toBe(422);
   expect((await save('refused')).status).toBe(200);
   expect(booked()).toBe(2);
+});
+
+it('books a keyed write once if three attempts arrive at the same moment', async () => {
+  const sides = { live: createSide('live'), review: createSide('review') };
+  const { fetch: answer } = createReviewApp(sides, createFaults());
+  const post = async (path: string, body: object, headers = {}) => {
+    const init = { method: 'POST', headers: { 'Content-Type': 'application/json', ...headers } };
+    return answer(new Request(`http://localhost/api${path}`, { ...init, body: JSON.stringify(body) }));
+  };
+  const { email } = accountWithRole(sides.live.records.accounts, 'Clerk');
+  const { data } = await (await post('/login', { identifier: email, password: SIGN_IN_PASSWORD })).json();
+  const headers = { Authorization: `Bearer ${data.token}`, 'Idempotency-Key': 'tyres' };
+  await Promise.all([1, 2, 3].map(() => post('/expenses', { total_amount: 50_000 }, headers)));
+  expect(sides.live.bookings).toHaveLength(1);
 });
 
 it('pages and searches the expenses with true totals', async () => {

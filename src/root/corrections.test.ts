@@ -5,6 +5,8 @@ import { beginCustomerEdit, customerForms, updateCustomer } from '@/finance/cust
 import { invoiceEditForms, saveInvoiceEdit, startInvoiceEdit } from '@/finance/invoices/edit/invoiceActions';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
 import { buildStockOrderDraft } from '@/finance/orders/form/stockOrderForm';
+import { updatePersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
+import { beginPersonalRecordEdit, getPersonalForms } from '@/finance/personal/forms/personalForms';
 import { saveSupplierEdit, startSupplierEdit, supplierForms } from '@/finance/suppliers/records/supplierWrites';
 import { bankAccountForms, saveBankAccountEdit, startBankAccountEdit } from '@/finance/treasury/accounts/bankAccounts';
 import { cashEditForms, saveCashEdit, startCashEdit } from '@/finance/treasury/movements/cashCorrections';
@@ -12,12 +14,14 @@ import { openTrailerEdit, trailerForms, updateTrailer } from '@/fleet/trucks/tra
 import { currentDialog } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
 
 const ID = '0f0d1c3e-5b7a-4c21-9d3e-1a2b3c4d5e6f';
+const OWNER = '1f0d1c3e-5b7a-4c21-9d3e-1a2b3c4d5e6f';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
@@ -137,6 +141,18 @@ it.each<Correction & { readonly colleague: object; readonly told: string }>([
     told: 'Accountant',
     sent: { role_id: 'clerk' },
   },
+  {
+    endpoint: '/personal-expenses',
+    record: { owner_id: OWNER, amount: 1000, account_id: 'usd', account_book_amount: 2, expense_date: '2026-03-05' },
+    actions: [beginPersonalRecordEdit, updatePersonalFinanceRecord],
+    type: (list) =>
+      getPersonalForms(list)
+        .getForm(list, ID)
+        .updateDraft({ exchange_rate_tzs_per_usd: '250', account_book_amount: '4' }),
+    colleague: { amount: 3000, account_book_amount: 6 },
+    told: '3,000, 6',
+    sent: { account_book_amount: 12 },
+  },
 ])('a field in $endpoint that a colleague has changed too is only sent after the user has read it', async (both) => {
   const { endpoint, record, actions, type, colleague, told, sent } = both;
   const list = openTestList({ endpoint });
@@ -173,6 +189,20 @@ it('a role that a colleague has taken away stays away', async () => {
   serve(withRoles('drives'));
   saveUserEdit(list, user, list.reload);
   expect(await written()).toEqual([{ additional_role_ids: ['drives', 'plans'] }]);
+});
+
+it("a role isn't added that can't be combined with the one a colleague has just given", async () => {
+  const user = { id: ID, role_id: 'r', first_name: 'Asha', last_name: 'Mushi', phone_number: '0711000001' };
+  const roles = ['Driver', 'Truck Owner'].map((name) => ({ id: name, name }));
+  answerRequests(({ url }) => ({
+    data: { data: url.includes('/roles') ? roles : [{ ...user, role_id: 'Truck Owner' }] },
+  }));
+  const list = openTestList({ endpoint: '/users' });
+  await loadReferenceLists(list, ['roles']);
+  toggleUserEdit(list, user, list.reload);
+  userForms.getForm(list, ID).updateDraft({ additional_role_ids: ['Driver'] });
+  saveUserEdit(list, user, list.reload);
+  expect([await written(), currentDialog()?.message]).toEqual([[], expect.stringContaining('cannot be combined')]);
 });
 
 it('a server that takes only whole records gets the rest as a colleague has left it', async () => {

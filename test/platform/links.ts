@@ -30,6 +30,11 @@ export async function openExternalUrl(address: string): Promise<void> {
   openedOutside.push(address);
 }
 
+export async function openWebPage(address: string): Promise<boolean> {
+  await openExternalUrl(address);
+  return true;
+}
+
 export async function openAppSettings(): Promise<boolean> {
   return true;
 }

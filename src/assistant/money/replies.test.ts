@@ -231,6 +231,10 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'QT-0378 | TZS 500,000',
   ],
   [
+    'mlima steel wamelipa HL-0337 na HL-0382. ya dola iende harbo dollars, ya shilingi operations',
+    'HL-0337 | Benk: Benki ya Pwani · HARBO LOGISTICS dollars',
+  ],
+  [
     'mlima steel wamelipa HL-0337 na HL-0382. ya dola iende harbo dollars, ya shilingi operations / ndio',
     'HL-0382 | Benk: Benki ya Pwani · HARBO LOGISTICS operations',
   ],

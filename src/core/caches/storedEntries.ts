@@ -13,7 +13,8 @@ export interface StoredEntries<Value> {
 /**
  * Each change loads the stored text again, since another tab may have changed it. If the text can't be loaded, nothing
  * is written, or the entries in it would be lost: the change stays in memory and is saved with the next one. `read`
- * returns null for an invalid entry.
+ * returns null for an invalid entry. Such an entry stays in the text, because a newer version of the app may be open in
+ * another tab.
  */
 export function createStoredEntries<Value>(
   name: string,
@@ -58,8 +59,8 @@ export function createStoredEntries<Value>(
         try {
           await keyValueStore.update(name, (text) => {
             take(text);
-            make();
-            return JSON.stringify(Object.fromEntries(kept));
+            const changed = [...waiting, [id, make()] as const].map(([each, value]) => [each, value ?? undefined]);
+            return JSON.stringify({ ...parseJsonRecord(text), ...Object.fromEntries(changed) });
           });
           waiting.clear();
         } catch {

@@ -116,6 +116,12 @@ const notes = createStoredEntries('harbo.open-submissions.v1', readUnconfirmedSu
 const followers = createListeners();
 let known: readonly UnconfirmedSubmission[] = [];
 
+/**
+ * The last submission whose answer was lost and whose repeat was refused, by path. The refusal may come from the first
+ * try, which is then in the books. So `confirmPossibleDuplicate` asks before the same is sent once more.
+ */
+export const refusedRepeats = new Map<string, UnconfirmedSubmission>();
+
 /** The live service and the review service have separate submissions. */
 const place = () => scopedStorageKey('open');
 
@@ -169,6 +175,7 @@ export async function submitOnce(token: string, submission: Submission): Promise
   const tried = await send(open, isRepeat, submission.send ?? post);
   if ('error' in tried) {
     const { error, isRefused } = tried;
+    if (isRefused && isRepeat) refusedRepeats.set(path, open);
     return isRefused ? { status: 'refused', error, isRepeat } : { status: 'unknown', unconfirmed: open, error };
   }
   const { answer } = tried;

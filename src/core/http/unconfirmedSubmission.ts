@@ -2,30 +2,29 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
-const RECORD_KINDS = [
-  'stock-order',
-  'request',
-  'invoice',
-  'expense',
-  'monthly-expense',
-  'personal-expense',
-  'rent',
-  'staff-expense',
-  'transfer-request',
-  'diesel-request',
-  'mileage-stage',
-  'payroll-period',
-  'salary',
-  'employee',
-  'cost-group',
-  'cost-month',
-  'loan',
-  'salary-import',
-  'trip',
-] as const;
+type RecordKind =
+  | 'stock-order'
+  | 'request'
+  | 'invoice'
+  | 'expense'
+  | 'monthly-expense'
+  | 'personal-expense'
+  | 'rent'
+  | 'staff-expense'
+  | 'transfer-request'
+  | 'diesel-request'
+  | 'mileage-stage'
+  | 'payroll-period'
+  | 'salary'
+  | 'employee'
+  | 'cost-group'
+  | 'cost-month'
+  | 'loan'
+  | 'salary-import'
+  | 'trip';
 
 /** A record that a submission pays or changes. Order 7 and request 7 need different names. */
-export type RecordName = `${(typeof RECORD_KINDS)[number]}:${string}`;
+export type RecordName = `${RecordKind}:${string}`;
 
 /** Who may send a submission again while it is unconfirmed. */
 type Resend =
@@ -229,14 +228,17 @@ export function readUnconfirmedSubmissions(stored: unknown): readonly Unconfirme
 
 const RESENDS: readonly Resend[] = ['anywhere', 'never', 'once read'];
 
+/** Accepts any kind, because a newer version of the app may have saved one that this version doesn't know. */
 function isRecordName(name: unknown): name is RecordName {
-  return RECORD_KINDS.some((kind) => fieldText(name).startsWith(`${kind}:`));
+  return /^[a-z-]+:/.test(fieldText(name));
 }
 
 function readNote(note: JsonRecord): UnconfirmedSubmission | null {
   const [key, path, contents] = [fieldText(note.key), fieldText(note.path), readRecords(note.contents)];
   if (!key || !path || contents.length === 0) return null;
   return {
+    // Fields of a newer version stay. Otherwise, a tab with this version would delete them for all tabs.
+    ...note,
     key,
     path,
     title: fieldText(note.title),

@@ -9,6 +9,7 @@ import {
   addMissingTripNames,
   addTripPage,
   changeTripPage,
+  deleteTripPages,
   findRoutesWithPages,
   getRouteDocuments,
   loadTripPages,
@@ -80,6 +81,17 @@ it('sends each kind to its own record, after a lost line only what is missing, a
     { id: 'p1', documentKind: 'fuel', linked: 'e1', files: ['fuel-1.jpg'] },
   ]);
   expect([getRouteDocuments(ROUTE).draft.pages, keptLocations.size]).toEqual([[], 0]);
+});
+
+it('keeps the key of an unconfirmed page when the page before it is removed', async () => {
+  for (const page of ['1', '2']) await add(page);
+  isBroken = true;
+  await upload();
+  await deleteTripPages(ROUTE, getRouteDocuments(ROUTE).draft.pages.slice(0, 1));
+  isBroken = false;
+  await upload();
+  const keys = sentRequests.flatMap(({ url, headers }) => (url.endsWith('-json') ? headers['Idempotency-Key'] : []));
+  expect(keys.at(-1)).toBe(keys[1]);
 });
 
 it('does not call all pages sent while one that was photographed meanwhile still waits', async () => {

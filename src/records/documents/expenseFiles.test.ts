@@ -186,6 +186,37 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
       ...['04-04 T 125 ABC 600000', '04-05 T 125 ABC 300000', '04-06 T 126 ABC 500000'],
     ],
   ],
+  [
+    'totals of stations and items, even of a single line',
+    {
+      March: [
+        ['Date', 'Station', 'Truck', 'Litre', 'Amount'],
+        ['04/03/2026', 'PUMA TUNDUMA', 'T123ABC', 200, 600_000],
+        ['05/03/2026', 'ORYX ISAKA', 'T123ABC', 100, 300_000],
+        ['05/03/2026', 'PUMA TUNDUMA', 'T124ABC', 100, 300_000],
+        ['', 'JUMLA PUMA', '', 300, 900_000],
+        ['TOTAL ORYX ISAKA', '', '', 100, 300_000],
+        ['', 'TOTAL', '', 400, 1_200_000],
+      ],
+      April: [
+        ['Date', 'Station', 'Truck', 'Litre', 'Amount'],
+        ['04/04/2026', 'PUMA TUNDUMA', 'T125ABC', 200, 600_000],
+        ['', 'TOTAL PUMA TUNDUMA', '', 200, 600_000],
+        // "Total" is also a chain of filling stations.
+        ['', 'TOTAL TUNDUMA', 'T126ABC', 200, 600_000],
+      ],
+      May: [
+        ['Item', 'T127ABC', 'T128ABC'],
+        ['Tyres', 500_000, 700_000],
+        ['Total tyres', 500_000, 700_000],
+      ],
+    },
+    [
+      ...once,
+      ...['04-04 T 125 ABC 600000', '04-04 T 126 ABC 600000'],
+      ...['05-20 T 127 ABC 500000', '05-20 T 128 ABC 700000'],
+    ],
+  ],
   ['a sheet for each truck', { All: [HEADS, ...march], T123ABC: [HEADS, ...march.slice(0, 2)] }, once],
   [
     'no sums, but equal fills of two sheets',
@@ -640,6 +671,18 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
       [48_000, 'refused'],
       [48_000, 'refused'],
       [15_000, undefined],
+    ],
+  ],
+  [
+    'what may be a total or a fill at a station called Total',
+    [
+      ['Date', 'Route', 'Station', 'Amount'],
+      ['04/03/2026', 'Tunduma', 'PUMA TUNDUMA', 600_000],
+      ['', 'Tunduma', 'TOTAL TUNDUMA', 600_000],
+    ],
+    [
+      [600_000, undefined],
+      [600_000, 'sum'],
     ],
   ],
   [

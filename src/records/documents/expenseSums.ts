@@ -73,19 +73,20 @@ function labelOf({ cells }: AmountRow): Label {
 
 const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
 
-const wordsOf = ({ cells }: AmountRow): string =>
-  cells
-    .map((cell) =>
-      removePlates(cellText(cell).toLowerCase())
-        .replace(/[^a-z]+/g, ' ')
-        .trim(),
-    )
-    .filter(Boolean)
-    .join(' ');
+/** The words of each cell, without plates and figures. */
+const cellWords = ({ cells }: AmountRow): readonly string[] =>
+  cells.map((cell) =>
+    removePlates(cellText(cell).toLowerCase())
+      .replace(/[^a-z]+/g, ' ')
+      .trim(),
+  );
+
+const wordsOf = (row: AmountRow): string => cellWords(row).filter(Boolean).join(' ');
+
+const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => readCellPlate(cellText(cell)));
 
 /** Finds sums by name, such as a row "Tunduma" that equals all lines for Tunduma. */
 export function findNamedSums(rows: readonly AmountRow[]): readonly number[] {
-  const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => readCellPlate(cellText(cell)));
   const said = rows.map(wordsOf);
   const found = rows.flatMap((row, at) => {
     const words = said[at] ?? '';
@@ -122,12 +123,49 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
   return new Set([...places.values()].filter(areSums).flat());
 }
 
+/** As in "TOTAL PUMA" or "Jumla ya Puma" (total of Puma). */
+const TOTAL_OF = /^(?:(?:grand|sub) ?)?(?:totals?|jumla)(?: (?:ya|of|for))? (?=[a-z]{3})/;
+
+interface TotalOfName {
+  readonly meaning: 'sum' | 'maybe sum';
+  /** The lines above with this name. */
+  readonly lines: Sum;
+}
+
+/**
+ * Finds totals of a name, such as "TOTAL PUMA" below the lines for "PUMA TUNDUMA", if the sum and the litres are those of
+ * these lines. "TOTAL" is also a chain of filling stations, so "TOTAL TUNDUMA" may be a purchase. Only the full name
+ * from the same column makes it a sum for certain.
+ */
+export function findTotalsOfNames(rows: readonly AmountRow[]): ReadonlyMap<number, TotalOfName> {
+  const said = rows.map(cellWords);
+  const found = new Map<number, TotalOfName>();
+  for (const [at, row] of rows.entries()) {
+    const column = said[at]?.findIndex((words) => TOTAL_OF.test(words)) ?? -1;
+    const label = said[at]?.[column];
+    if (!label || hasPlate(row)) continue;
+    const name = label.replace(TOTAL_OF, '');
+    const last = said.findLastIndex((cells, place) => found.has(place) && cells.includes(label));
+    const isPart = (place: number) =>
+      place > last && !found.has(place) && said[place]?.some((words) => words !== label && words.includes(name));
+    const parts = rows.slice(0, at).flatMap((part, place) => (isPart(place) ? [{ part, place }] : []));
+    const lines = parts.reduce((sum, { part }) => added(sum, part), NOTHING);
+    if (lines.count === 0 || !isSame(lines.total, row.total) || ![0, lines.qty].includes(row.qty)) continue;
+    const isNamed = label.startsWith('jumla') || parts.some(({ place }) => said[place]?.[column] === name);
+    const isBare = row.dateSource !== 'own' && !row.hasPriceOrNumber;
+    if (isNamed || isBare) found.set(at, { meaning: isNamed && isBare ? 'sum' : 'maybe sum', lines });
+  }
+  return found;
+}
+
 /** Separates costs from sums of the rows above them. If a row may be either, later totals decide, or else the words. */
 export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountRowKind[] {
   const sums = sumsOfSameWords(rows);
-  const labels = rows.map((row, at): Label | null =>
-    sums.has(at) ? { ...labelOf(row), meaning: 'sum', isNamed: false } : labelOfDoubtful(row),
-  );
+  const ofNames = findTotalsOfNames(rows);
+  const labels = rows.map((row, at): Label | null => {
+    const meaning = sums.has(at) ? 'sum' : ofNames.get(at)?.meaning;
+    return meaning ? { ...labelOf(row), meaning, isNamed: false } : labelOfDoubtful(row);
+  });
   const matches = new Map<number, Sum>();
   let readings: readonly Reading[] = [START];
   const ofTrucks = new Map<string, Sum>();
@@ -143,7 +181,8 @@ export function classifyAmountRows(rows: readonly AmountRow[]): readonly AmountR
       });
       const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NOTHING, sums: new Set([...next.sums, at]) });
       if (!label) return asCost(reading);
-      const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
+      const ofName = ofNames.get(at)?.lines;
+      const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : []), ...(ofName ? [ofName] : [])];
       const summed = sums.find(({ total, count }) => count > 0 && isSame(total, row.total));
       if (summed) {
         matches.set(at, summed);

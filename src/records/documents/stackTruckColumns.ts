@@ -1,4 +1,5 @@
 import { readCellPlate } from '../trucks/plates';
+import { findTotalsOfNames } from './expenseSums';
 import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, isTotalLabel, normalizeHeader } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
@@ -31,6 +32,16 @@ export function stackTruckColumns(rows: SheetGrid): SheetGrid {
   const kept = headings.flatMap((_, column) => (trucks.includes(column) || sums.includes(column) ? [] : [column]));
   const [first = -1] = kept;
   const ownCells = (row: Row) => kept.map((column) => row[column] ?? '');
+  const totalsOfNames = trucks.map((column) =>
+    findTotalsOfNames(
+      below.map((row) => {
+        const cells = ownCells(row);
+        return { total: cellAmount(row[column]), qty: 0, dateSource: 'none', hasPriceOrNumber: false, cells };
+      }),
+    ),
+  );
+  const isTotalOfName = (at: number) =>
+    totalsOfNames.every((totals) => totals.get(at)?.meaning === 'sum' || (totals.get(at)?.lines.count ?? 0) > 1);
   // If there is a column with prices, the figures below the trucks are litres.
   const areLitres = kept.some((column) => /\b(?:price|bei)\b/.test(normalizeHeader(headings[column])));
   return [
@@ -41,8 +52,8 @@ export function stackTruckColumns(rows: SheetGrid): SheetGrid {
       ...dayOf('Tarehe'),
       areLitres ? 'Lita' : 'Jumla',
     ],
-    ...below.flatMap((row): SheetGrid => {
-      if (ownCells(row).some(isTotalLabel)) {
+    ...below.flatMap((row, at): SheetGrid => {
+      if (ownCells(row).some(isTotalLabel) || isTotalOfName(at)) {
         const all = trucks.reduce((sum, column) => sum + cellAmount(row[column]), 0);
         return [[...ownCells(row), '', ...dayOf(''), all]];
       }

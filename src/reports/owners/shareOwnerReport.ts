@@ -1,7 +1,8 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
-import { A4_LANDSCAPE_SIZE, sharePrintableHtml } from '@/reports/writers/printableHtml';
+import { A4_LANDSCAPE_SIZE } from '@/reports/writers/pageLayout';
+import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 import type { TruckOwnerReportInput } from './ownerReport';

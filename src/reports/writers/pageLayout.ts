@@ -37,3 +37,6 @@ function cssText(text: string): string {
   const safe = text.replace(/["'\\<>&\p{Cc}]/gu, (sign) => `\\${sign.codePointAt(0)?.toString(16)} `);
   return `"${safe}"`;
 }
+
+/** In points. */
+export const A4_LANDSCAPE_SIZE = { width: 842, height: 595 };

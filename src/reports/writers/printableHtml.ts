@@ -16,7 +16,6 @@ export interface PrintableHtml {
 }
 
 const LANDSCAPE_SIZE: PageSize = { width: 792, height: 612 };
-export const A4_LANDSCAPE_SIZE: PageSize = { width: 842, height: 595 };
 const POINTS_PER_MILLIMETRE = 72 / 25.4;
 
 /** Makes a PDF file from a document and shares it. The browser's version downloads the file. */

@@ -122,13 +122,14 @@ export async function correctEarlierRecords(
   earlier: readonly EarlierRecord[],
   { reload, another }: Pick<BookingOptions, 'reload' | 'another'> = {},
 ): Promise<boolean> {
-  if (!(await offerCorrection(earlier, another))) return false;
-  return sendForm(list, {
-    async send(token) {
-      for (const { correct } of earlier) await correct?.(token);
-    },
-    reload,
-    success: () => ['Corrected', 'The record now matches what you just sent.'],
-    failure: ['Update failed', "Couldn't correct the record."],
-  });
+  const correct = () =>
+    sendForm(list, {
+      async send(token) {
+        for (const record of earlier) await record.correct?.(token);
+      },
+      reload,
+      success: () => ['Corrected', 'The record now matches what you just sent.'],
+      failure: ['Update failed', "Couldn't correct the record."],
+    });
+  return offerCorrection(earlier, correct, another);
 }

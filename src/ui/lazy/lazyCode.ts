@@ -22,7 +22,12 @@ export function lazyCode<T>(fetchCode: () => Promise<T>): LazyCode<T> {
   };
 }
 
-/** True if a download failed in a browser. The error's own message is only the address of a script. */
+/**
+ * True if a download failed in a browser. The error's own message is only the address of a script. Web servers that send
+ * the app's page for every unknown address do so for deleted code too: then the download succeeds, but the code's module
+ * is missing.
+ */
 function isFailedFetch(error: unknown): boolean {
-  return error instanceof Error && error.name === 'AsyncRequireError';
+  if (!(error instanceof Error)) return false;
+  return error.name === 'AsyncRequireError' || error.message.startsWith('Requiring unknown module');
 }

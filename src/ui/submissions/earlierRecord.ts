@@ -1,5 +1,6 @@
 import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import type { BookedOutcome } from '@/core/http/requireBooked';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -71,21 +72,36 @@ function recordInWords(record: JsonRecord): string {
 }
 
 const ANOTHER = 'Check the list. If yours is a different one, send it again.';
+const FIRST_OFFER =
+  "What you sent now wasn't recorded. You can correct the earlier record, or leave it and send yours as a new one.";
+const NEXT_OFFER =
+  'It may not have been corrected. Try again, or leave it. If you leave it and send the form again, that adds a second record.';
 
-/** Shows what earlier attempts have booked. Returns true if the user wants it corrected to what the form sends now. */
-export async function offerCorrection(earlier: readonly EarlierRecord[], another = ANOTHER): Promise<boolean> {
+/**
+ * Shows what earlier attempts have booked, and offers to correct it to what the form sends now. If `correct` fails, the
+ * user is asked again, because the next send would book a second record. Returns true if the records were corrected.
+ */
+export async function offerCorrection(
+  earlier: readonly EarlierRecord[],
+  correct: () => Promise<boolean>,
+  another = ANOTHER,
+): Promise<boolean> {
+  const session = currentAuthSessionEpoch();
   const held = earlier.map(({ inWords }) => inWords || 'A record without details').join('\n');
-  const told = `An earlier attempt was already recorded:\n${held}\n\nWhat you sent now wasn't recorded.`;
-  if (!earlier.every(({ correct }) => correct)) {
-    await showAlert('Booked before', `${told} ${another}`);
+  const told = `An earlier attempt was already recorded:\n${held}\n\n`;
+  if (!earlier.every((record) => record.correct)) {
+    await showAlert('Booked before', `${told}What you sent now wasn't recorded. ${another}`);
     return false;
   }
-  return showChoiceDialog(
-    'Booked before',
-    `${told} You can correct the earlier record, or leave it and send yours as a new one.`,
-    [
-      { label: 'Leave it', value: false, tone: 'cancel' },
-      { label: 'Correct it', value: true },
-    ],
-  );
+  const choices = [
+    { label: 'Leave it', value: false, tone: 'cancel' },
+    { label: 'Correct it', value: true },
+  ] as const;
+  let offer = FIRST_OFFER;
+  while (await showChoiceDialog('Booked before', told + offer, choices)) {
+    if (await correct()) return true;
+    if (authSessionWasReplaced(session)) break;
+    offer = NEXT_OFFER;
+  }
+  return false;
 }

@@ -30,12 +30,16 @@ export function createNewExpensePlanActions({ store, load, whileBusy, tellFailur
   /** Offers to correct plans that an earlier attempt booked with other values. */
   async function correctEarlier(token: string, posted: PlanPostingResult, onPosted?: () => void): Promise<void> {
     const records = posted.earlier.map(({ record }) => record);
-    if (records.length === 0 || !(await offerCorrection(records))) return;
-    try {
-      for (const record of records) await record.correct?.(token);
-    } catch (error) {
-      return tellFailure(token, error, 'Could not update installment plan.');
-    }
+    const correct = async () => {
+      try {
+        for (const record of records) await record.correct?.(token);
+        return true;
+      } catch (error) {
+        await tellFailure(token, error, 'Could not update installment plan.');
+        return false;
+      }
+    };
+    if (records.length === 0 || !(await offerCorrection(records, correct))) return;
     await showPosted(token, { ...posted, earlier: [] }, onPosted);
     await showAlert('Corrected', 'The plans now match what you entered.');
   }

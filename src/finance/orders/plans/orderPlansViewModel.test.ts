@@ -2,7 +2,9 @@ import { writeEndListeners } from '@/core/http/trackWrite';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
+import { readOrderPaymentPlan } from './orderPlan';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
+import { selectOrdersWithinBudget } from './selectOrdersToPay';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
@@ -42,6 +44,9 @@ it('drops all pages of a search that has changed meanwhile', async () => {
   const asked = answerOrders();
   await jest.advanceTimersByTimeAsync(1000);
   expect(asked).toEqual([]);
+  viewModel.searchRegistration({ text: 'o249', isExact: false });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(viewModel.store.getState().orders).toHaveLength(1);
 });
 
 it('reads the funds again when one comes back from a top-up', async () => {
@@ -57,6 +62,14 @@ it('reads the funds again when one comes back from a top-up', async () => {
   await jest.advanceTimersByTimeAsync(1000);
   stop();
   expect(viewModel.store.getState().funds).toBe(900);
+});
+
+it('proposes no orders that already have a payment plan', () => {
+  const viewModel = createOrderPlansViewModel();
+  const orders = ['planned', 'other'].map((id) => ({ id, unpaid_amount: 10 }));
+  viewModel.store.setState({ orders, plans: [readOrderPaymentPlan({ order_id: 'planned', status: 'active' })] });
+  selectOrdersWithinBudget(viewModel);
+  expect([...viewModel.store.getState().selection.keys()]).toEqual(['other']);
 });
 
 it('adds up what more than 100 orders owe by now', async () => {

@@ -1,4 +1,4 @@
-import { isJsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
 
 import { closeTestLists, openTestList, type TestList } from '../../../../test/openTestList';
@@ -7,8 +7,8 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { personalKind } from '../list/personalKind';
 import { draftRecoverySlice } from '../submission/restorePersonalDraft';
-import { createPersonalFinanceRecord } from './personalActions';
-import { getNewPersonalForm, openPersonalForm } from './personalForms';
+import { createPersonalFinanceRecord, updatePersonalFinanceRecord } from './personalActions';
+import { beginPersonalRecordEdit, getNewPersonalForm, getPersonalForms, openPersonalForm } from './personalForms';
 
 const OWNER = '11111111-1111-4111-8111-111111111111';
 const TYPED = { owner_id: OWNER, ownerQuery: 'Asha', amount: '400,000', recordDate: '2026-03-05' };
@@ -82,6 +82,26 @@ it.each([
   expect(getNewPersonalForm(list).state.draft.submissionId).toBe('');
 });
 
+it('offers a correction again if its answer is lost', async () => {
+  answerRequests(() => ({ data: { data: [] } }));
+  const list = await openPersonalList();
+  openPersonalForm(list, TYPED);
+  await post(list, LOST);
+  getNewPersonalForm(list).updateDraft({ amount: '450,000' });
+  const corrections: Answer[] = [LOST, { data: { data: { ...RECORD, amount: 450_000 } } }];
+  answerRequests(({ method }) => (method === 'PUT' && corrections.shift()) || { data: { data: RECORD } });
+  void createPersonalFinanceRecord(list);
+  const titles: string[] = [];
+  for (let dialogs = 0; dialogs < 4; dialogs += 1) {
+    await settle();
+    const dialog = currentDialog();
+    titles.push(dialog?.title ?? 'none');
+    dialog?.answer({ label: 'Correct it', value: true });
+  }
+  expect(titles).toEqual(['Booked before', 'Not confirmed', 'Booked before', 'Corrected']);
+  expect(getNewPersonalForm(list).state.isOpen).toBe(false);
+});
+
 it('keeps the form and its id after a refusal, and while a payment is not completed', async () => {
   answerRequests(() => ({ data: { data: [] } }));
   const list = await openPersonalList();
@@ -100,4 +120,26 @@ it('keeps a draft that names nobody locked for whom the phone does not remember'
   answerRequests(() => ({ data: { data: [] } }));
   const recoveries = await Promise.all(['7', '8'].map((userId) => openPersonalList('/personal-expenses', userId)));
   expect(recoveries.map((list) => list.read(draftRecoverySlice).recovery)).toEqual(['offer_restore', 'keep_locked']);
+});
+
+it.each([
+  ['nobody else has changed the record', {}, null, [{ amount: 500_000 }]],
+  ['a colleague has chosen another account', { account_id: 'b' }, { accountQuery: 'Diesel · Ziwa' }, []],
+])('names the account of a corrected record: %s', async (_case, colleague, draft, sent) => {
+  const accounts = [
+    { id: 'a', account_name: 'Fuel', bank_name: 'Ziwa' },
+    { id: 'b', account_name: 'Diesel', bank_name: 'Ziwa' },
+  ];
+  let record: JsonRecord = { ...RECORD, account_id: 'a', account: null };
+  answerRequests(({ url }) => ({ data: { data: url.includes('/bank-accounts') ? accounts : [record] } }));
+  const list = await openPersonalList();
+  const [row = {}] = list.rows('visible');
+  beginPersonalRecordEdit(list, row);
+  const getForm = () => getPersonalForms(list).getForm(list, RECORD.id);
+  getForm().updateText('amount', '500,000');
+  record = { ...record, ...colleague };
+  void updatePersonalFinanceRecord(list, row, list.reload);
+  await settle();
+  expect(sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []))).toEqual(sent);
+  if (draft) expect(getForm().state.draft).toMatchObject(draft);
 });

@@ -6,7 +6,8 @@ import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, routeMissing, sentRequests } from '../../../../test/platform/httpTransport';
-import { movementForms, prefillMovementForm, submitBankFlowCreate } from './accountFlows';
+import { calculateAccountExchange } from './accountExchange';
+import { buildVoucherTransfer, movementForms, prefillMovementForm, submitBankFlowCreate } from './accountFlows';
 import { accountTransferForms, submitAccountTransfer } from './accountMoney';
 
 const flows: RecordKind = { start: prefillMovementForm };
@@ -65,6 +66,13 @@ it.each([
   expect(writes.map(({ url }) => url.replace('http://api.test/api', ''))).toEqual(paths);
   const keys = writes.map(({ body }) => JSON.parse(JSON.stringify(body)).client_request_key);
   expect(new Set(keys).size).toBe(1);
+});
+
+it('puts both currencies of a transfer on its voucher', () => {
+  const { draft } = movementForms.getForm(openTestList({ endpoint: '/cash-transfer' }), NEW_RECORD_ID).state;
+  const exchange = calculateAccountExchange('TZS', 'USD', '250,000', '2,500');
+  const currencies = { from_account_currency: 'TZS', to_account_currency: 'USD' };
+  expect(buildVoucherTransfer({}, draft, exchange)).toMatchObject({ ...currencies, converted_amount: 100 });
 });
 
 /** Closes all open dialogs one after the other, and returns their titles. */

@@ -2,7 +2,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
-import { A4_LANDSCAPE_SIZE, sharePrintableHtml } from '@/reports/writers/printableHtml';
+import { A4_LANDSCAPE_SIZE } from '@/reports/writers/pageLayout';
+import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 
 import { buildTripFilterQuery, type TripFilters } from '../finding/tripFilters';
 import { FLEET_PAGE_LAYOUT, tripFleetPdfHtml } from './fleetPage';
