@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { createTaskQueue } from '@/core/actions/taskQueue';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { findUnconfirmedRecord } from '@/core/http/saveOnce';
 import { newRequestKey } from '@/core/http/submissionKey';
@@ -117,6 +118,7 @@ export function createTypedRequest<Draft extends object>(
   /** The version of this draft that the office received before the user changed it. */
   let earlier: JsonRecord | null = null;
   const restored = bringBack();
+  const runInOrder = createTaskQueue();
 
   async function bringBack(): Promise<void> {
     const kept = await stored.read();
@@ -200,6 +202,24 @@ export function createTypedRequest<Draft extends object>(
     }
   }
 
+  async function closeArrived(rows: readonly OwnRequest[], lineOf: OwnRequests['formatRequest']): Promise<void> {
+    await restored;
+    const lookup = lookupIn(() => rows);
+    // The running press will show its own result.
+    if (getState().isSending) return checkArrivedRequests(token, kind.path, lookup);
+    const found = key
+      ? await findUnconfirmedRecord({ path: kind.path, form: key, user: readTokenUserId(token) }, lookup)
+      : undefined;
+    // Another window may have sent a request too. Close it, so that it isn't taken for a later one.
+    await closeArrivedRequests(token, [kind.path], lookup);
+    if (!found?.row) return;
+    const { draft } = getState();
+    const { content } = found.row;
+    const isAsTyped = found.isAsSent && matchesSentContent(toStoredContent(kind.contentOf(draft)), found.content);
+    await close(content, isAsTyped ? draft : null);
+    setState({ message: heldWords((t) => lineOf(content, t), !isAsTyped) });
+  }
+
   return {
     store,
     updateDraft(part) {
@@ -218,23 +238,8 @@ export function createTypedRequest<Draft extends object>(
       const told = await bring(place, own, t);
       setState({ isSending: false, message: told });
     },
-    async checkLoadedRequests(rows, lineOf) {
-      await restored;
-      const lookup = lookupIn(() => rows);
-      // The running press will show its own result.
-      if (getState().isSending) return checkArrivedRequests(token, kind.path, lookup);
-      const found = key
-        ? await findUnconfirmedRecord({ path: kind.path, form: key, user: readTokenUserId(token) }, lookup)
-        : undefined;
-      // Another window may have sent a request too. Close it, so that it isn't taken for a later one.
-      await closeArrivedRequests(token, [kind.path], lookup);
-      if (!found?.row) return;
-      const { draft } = getState();
-      const { content } = found.row;
-      const isAsTyped = found.isAsSent && matchesSentContent(toStoredContent(kind.contentOf(draft)), found.content);
-      await close(content, isAsTyped ? draft : null);
-      setState({ message: heldWords((t) => lineOf(content, t), !isAsTyped) });
-    },
+    // Screens may load the same requests twice at once.
+    checkLoadedRequests: (rows, lineOf) => runInOrder(() => closeArrived(rows, lineOf)),
   };
 }
 

@@ -1,7 +1,8 @@
 import { failed, type Loaded, ready } from '@/core/actions/loaded';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import type { ViewModel } from './viewModel';
@@ -12,7 +13,9 @@ interface Read<Value> {
    * The first parts of the addresses that `load` uses. After a write that changes their answers, the data is reloaded.
    */
   readonly dependsOn: readonly string[];
-  load(): Promise<Value>;
+  load(options: GetOptions): Promise<Value>;
+  /** For slow connections: the data is loaded with `loadWithoutBlocking`. */
+  readonly withoutBlocking?: true;
   /** Shown if loading fails and the server gives no reason. Leave it out for data that the screen can do without. */
   readonly failure?: string | ((error: unknown) => string);
 }
@@ -41,13 +44,14 @@ export function autoLoadField<State, Field extends LoadedField<State>>(
 export function autoLoadField<Field extends string, Value>(
   { store, reads }: { readonly store: Holds<Field, Value>; readonly reads: ViewModelReads },
   field: Field,
-  { dependsOn, load, failure }: Read<Value>,
+  { dependsOn, load, withoutBlocking, failure }: Read<Value>,
 ): () => Promise<Loaded<Value>> {
+  const ask = withoutBlocking ? loadWithoutBlocking(load, reload) : () => load({});
   let newest: Promise<Loaded<Value>> | undefined;
 
   async function answer(): Promise<Loaded<Value>> {
     try {
-      return ready(await load());
+      return ready(await ask());
     } catch (error) {
       const known: Loaded<Value> = store.getState()[field];
       return failed(known, typeof failure === 'function' ? failure(error) : parseApiError(error, failure));

@@ -10,10 +10,15 @@ export interface FormPart<Form> {
   formatText(form: Form): string;
   /** For parts whose text doesn't tell them apart, such as two suppliers with the same name. */
   value?(form: Form): unknown;
+  /** For a list whose entries count one by one: merges them with `mergeListWithLatest`. */
+  mergeEntries?(versions: FormVersions<Form>): { readonly fields: Partial<Form>; readonly hasClash: boolean };
 }
 
 /** A text field that is a part of its own. */
-export function textPart<Field extends string>(label: string, field: Field): FormPart<Readonly<Record<Field, string>>> {
+export function textPart<Field extends string>(
+  label: string,
+  field: Field,
+): Omit<FormPart<Readonly<Record<Field, string>>>, 'mergeEntries'> {
   return { label, fields: [field], formatText: (form) => form[field].trim() };
 }
 
@@ -38,8 +43,9 @@ interface FormOverLatest<Form> {
  */
 export function mergeFormWithLatest<Form extends object>(
   parts: readonly FormPart<Form>[],
-  { opened, typed, latest }: FormVersions<Form>,
+  versions: FormVersions<Form>,
 ): FormOverLatest<Form> {
+  const { opened, typed, latest } = versions;
   const valuesOf = (form: Form) =>
     Object.fromEntries(
       parts.map(({ label, formatText, value = formatText }): [string, unknown] => [label, value(form)]),
@@ -47,17 +53,22 @@ export function mergeFormWithLatest<Form extends object>(
   const { fields: merged, clashes } = mergeWithLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
   const fromColleagues = changedFields(valuesOf(typed), merged);
   const form = { ...typed };
-  for (const { label, fields } of parts) {
+  const clashing: FormPart<Form>[] = [];
+  for (const part of parts) {
+    const { label, fields } = part;
     if (label in fromColleagues) for (const field of fields) form[field] = latest[field];
+    if (!clashes.includes(label)) continue;
+    const entries = part.mergeEntries?.(versions);
+    if (entries && !entries.hasClash) Object.assign(form, entries.fields);
+    else clashing.push(part);
   }
   return {
     form,
     requireNoClash() {
-      if (clashes.length === 0) return;
-      const changed = parts.filter(({ label }) => clashes.includes(label));
+      if (clashing.length === 0) return;
       throw new ChangedByColleagueError(
         Object.fromEntries(
-          changed.map(({ label, formatText }) => [label, `${label} (${formatText(latest) || 'empty'})`]),
+          clashing.map(({ label, formatText }) => [label, `${label} (${formatText(latest) || 'empty'})`]),
         ),
       );
     },

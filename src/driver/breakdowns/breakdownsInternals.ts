@@ -1,6 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { readRecords } from '@/core/json/jsonRecord';
 import { checkArrivedRequests } from '@/core/requests/sendRequestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
@@ -58,21 +57,17 @@ export function createBreakdownsInternals(token: string) {
   );
   const read = autoLoadField(viewModel, 'reports', {
     dependsOn: [FLEET_FAULTS_PATH],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const reports = readRecords(await fetchAuthedResource(FLEET_FAULTS_PATH, token, options)).map(
-          readDriverBreakdown,
-        );
-        await checkArrivedRequests(token, FLEET_FAULTS_PATH, {
-          findSimilar: (content) => findReportsByDescription(reports, content),
-          readId: ({ id }) => id,
-        });
-        return reports;
-      },
-      () => {
-        void read();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const reports = readRecords(await fetchAuthedResource(FLEET_FAULTS_PATH, token, options)).map(
+        readDriverBreakdown,
+      );
+      await checkArrivedRequests(token, FLEET_FAULTS_PATH, {
+        findSimilar: (content) => findReportsByDescription(reports, content),
+        readId: ({ id }) => id,
+      });
+      return reports;
+    },
   });
 
   /** Clears the old message first, so that the driver notices if the same failure happens again. */

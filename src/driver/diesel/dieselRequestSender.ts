@@ -1,5 +1,4 @@
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
@@ -32,27 +31,23 @@ export function createDieselRequestSender(
 
   const read = autoLoadField(viewModel, 'snapshot', {
     dependsOn: [REQUESTS],
-    load: loadWithoutBlocking(
-      async (options) => {
-        if (!tripId || !routeId) return readDieselSnapshot(null);
-        const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
-        const snapshot = readDieselSnapshot(await fetchAuthedResource(path, token, options));
-        const hasArrived = await closeArrivedRequests(
-          token,
-          [REQUESTS],
-          requestsIn(() => snapshot),
-        );
-        // While the driver is sending a request, `send` shows the result itself.
-        if (hasArrived && !getState().busy.has('submit')) {
-          await draftStorage.startAnew(true);
-          setState({ sendState: 'sent', error: '' });
-        }
-        return snapshot;
-      },
-      () => {
-        void read();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      if (!tripId || !routeId) return readDieselSnapshot(null);
+      const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
+      const snapshot = readDieselSnapshot(await fetchAuthedResource(path, token, options));
+      const hasArrived = await closeArrivedRequests(
+        token,
+        [REQUESTS],
+        requestsIn(() => snapshot),
+      );
+      // While the driver is sending a request, `send` shows the result itself.
+      if (hasArrived && !getState().busy.has('submit')) {
+        await draftStorage.startAnew(true);
+        setState({ sendState: 'sent', error: '' });
+      }
+      return snapshot;
+    },
   });
 
   const reload = () => waitUntilLoaded(viewModel.store, 'snapshot', read);

@@ -1,6 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, readRecords } from '@/core/json/jsonRecord';
 import { checkArrivedRequests } from '@/core/requests/sendRequestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
@@ -57,21 +56,17 @@ export function createShareLocationInternals({ token, truckId, tripId }: Locatio
   else if (truckId) query.set('truck_id', truckId);
   const read = autoLoadField(viewModel, 'shares', {
     dependsOn: [LOCATION_SHARES_PATH],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const shares = readRecords(await fetchAuthedResource(`${LOCATION_SHARES_PATH}?${query}`, token, options)).map(
-          readLocationShare,
-        );
-        await checkArrivedRequests(token, LOCATION_SHARES_PATH, {
-          findSimilar: ({ captured_at }) => shares.filter((share) => isShareCapturedAt(share, fieldText(captured_at))),
-          readId: ({ id }) => id,
-        });
-        return shares;
-      },
-      () => {
-        void read();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const shares = readRecords(await fetchAuthedResource(`${LOCATION_SHARES_PATH}?${query}`, token, options)).map(
+        readLocationShare,
+      );
+      await checkArrivedRequests(token, LOCATION_SHARES_PATH, {
+        findSimilar: ({ captured_at }) => shares.filter((share) => isShareCapturedAt(share, fieldText(captured_at))),
+        readId: ({ id }) => id,
+      });
+      return shares;
+    },
   });
 
   return {

@@ -1,7 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import type { SendOnceOptions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -102,22 +101,18 @@ export function createAllowancesViewModel(token: string): AllowancesViewModel {
   let arrived = '';
   const read = autoLoadField(viewModel, 'snapshot', {
     dependsOn: [MILEAGE],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
-        const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
-        const hasArrived = await closeArrivedRequests(
-          token,
-          paths,
-          requestsIn(() => snapshot),
-        );
-        if (hasArrived && arrived) viewModel.store.setState({ message: { text: arrived, isError: false } });
-        return snapshot;
-      },
-      () => {
-        void read();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
+      const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
+      const hasArrived = await closeArrivedRequests(
+        token,
+        paths,
+        requestsIn(() => snapshot),
+      );
+      if (hasArrived && arrived) viewModel.store.setState({ message: { text: arrived, isError: false } });
+      return snapshot;
+    },
   });
 
   function send(what: 'mileage' | 'overstay', id: string, to: JsonRecord): Promise<boolean> {

@@ -1,6 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
@@ -93,24 +92,20 @@ export function createLoadingWaitViewModel(token: string): LoadingWaitViewModel 
   let arrived = '';
   const read = autoLoadField(viewModel, 'snapshot', {
     dependsOn: [MINE],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const snapshot = readLoadingWaitSnapshot(await fetchAuthedResource(MINE, token, options));
-        const hasArrived = await closeArrivedRequests(
-          token,
-          [REQUEST],
-          requestsIn(() => snapshot),
-        );
-        await restored;
-        const { from, to } = state().form;
-        if (hasArrived && findRequestsForDays(snapshot, from, to).length > 0) await leave(EMPTY);
-        if (hasArrived && arrived) viewModel.store.setState({ message: { text: arrived, isError: false } });
-        return snapshot;
-      },
-      () => {
-        void read();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const snapshot = readLoadingWaitSnapshot(await fetchAuthedResource(MINE, token, options));
+      const hasArrived = await closeArrivedRequests(
+        token,
+        [REQUEST],
+        requestsIn(() => snapshot),
+      );
+      await restored;
+      const { from, to } = state().form;
+      if (hasArrived && findRequestsForDays(snapshot, from, to).length > 0) await leave(EMPTY);
+      if (hasArrived && arrived) viewModel.store.setState({ message: { text: arrived, isError: false } });
+      return snapshot;
+    },
   });
 
   async function bringBack(): Promise<void> {

@@ -1,6 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { RequestKind } from '@/records/requests/requestKinds';
@@ -45,18 +44,14 @@ export function createMyRequestsViewModel(token: string): MyRequestsViewModel {
   });
   for (const kind of MY_REQUEST_KINDS) {
     const [path, read] = SOURCES[kind];
-    const reload = autoLoadField(viewModel, kind, {
+    autoLoadField(viewModel, kind, {
       dependsOn: [path],
-      load: loadWithoutBlocking(
-        async (options) => {
-          const reply = await fetchAuthedResource(path, token, options);
-          if (kind === 'mileage_overstay') viewModel.store.setState({ mileage: countMileageRequests(reply) });
-          return read(reply);
-        },
-        () => {
-          void reload();
-        },
-      ),
+      withoutBlocking: true,
+      async load(options) {
+        const reply = await fetchAuthedResource(path, token, options);
+        if (kind === 'mileage_overstay') viewModel.store.setState({ mileage: countMileageRequests(reply) });
+        return read(reply);
+      },
     });
   }
   return viewModel;

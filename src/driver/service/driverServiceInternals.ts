@@ -1,7 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { checkArrivedRequests } from '@/core/requests/sendRequestOnce';
 import { autoLoadField } from '@/core/view-models/autoLoadField';
@@ -59,27 +58,23 @@ export function createDriverServiceInternals(token: string, truckPlate: string) 
 
   const read = autoLoadField(viewModel, 'requests', {
     dependsOn: [SERVICE_REQUESTS_PATH],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const requests = readRecords(await fetchAuthedResource(SERVICE_REQUESTS_PATH, token, options)).map(
-          readServiceRequest,
-        );
-        setState(({ current }) => ({
-          current:
-            requests.find(({ id }) => id === current?.id) ?? current ?? findDraftServiceRequest(requests, truckPlate),
-        }));
-        for (const { id, items } of requests) {
-          await checkArrivedRequests(token, serviceJobsPath(id), {
-            findSimilar: (job) => findJobsByDescription(items, job),
-            readId: (item) => item.id,
-          });
-        }
-        return requests;
-      },
-      () => {
-        void read();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const requests = readRecords(await fetchAuthedResource(SERVICE_REQUESTS_PATH, token, options)).map(
+        readServiceRequest,
+      );
+      setState(({ current }) => ({
+        current:
+          requests.find(({ id }) => id === current?.id) ?? current ?? findDraftServiceRequest(requests, truckPlate),
+      }));
+      for (const { id, items } of requests) {
+        await checkArrivedRequests(token, serviceJobsPath(id), {
+          findSimilar: (job) => findJobsByDescription(items, job),
+          readId: (item) => item.id,
+        });
+      }
+      return requests;
+    },
   });
 
   /** Reloads the requests. Throws if that fails. */

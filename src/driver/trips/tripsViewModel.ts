@@ -1,6 +1,5 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { sendStepOnce } from '@/core/http/sendStepOnce';
 import { closeSubmission, loadUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { mayStillBeAnswered } from '@/core/http/unconfirmedSubmission';
@@ -61,20 +60,16 @@ export function createTripsViewModel(token: string): TripsViewModel {
   let lost: SelectedTripStep | undefined;
   const readTrips = autoLoadField(viewModel, 'trips', {
     dependsOn: [OWN_TRIPS],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
-        const trips = readDriverTrips(reply);
-        setState({ readAt: Date.now() });
-        void saveCachedTrips(token, reply);
-        void namePages(trips);
-        void noticeLostStep(trips, true);
-        return trips;
-      },
-      () => {
-        void readTrips();
-      },
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
+      const trips = readDriverTrips(reply);
+      setState({ readAt: Date.now() });
+      void saveCachedTrips(token, reply);
+      void namePages(trips);
+      void noticeLostStep(trips, true);
+      return trips;
+    },
   });
 
   const readNow = () => waitUntilLoaded(viewModel.store, 'trips', readTrips);

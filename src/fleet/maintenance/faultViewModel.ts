@@ -1,6 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeLast } from '@/core/json/memoizeLast';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -57,14 +56,11 @@ export function createFaultViewModel(fleet: FleetViewModel): FaultViewModel {
   const request = typedFault(token);
   const vehicles = () => fleet.store.getState().vehicles.value ?? [];
 
-  const ask = loadWithoutBlocking(
-    async (options) => asList(await fetchAuthedResource(FAULTS, token, options)),
-    () => void read(),
-  );
   const read = autoLoadField(viewModel, 'reported', {
     dependsOn: [FAULTS],
-    async load() {
-      const faults = await ask();
+    withoutBlocking: true,
+    async load(options) {
+      const faults = asList(await fetchAuthedResource(FAULTS, token, options));
       await request.checkLoadedRequests(reportsIn(faults), lineOf);
       return faults;
     },

@@ -1,6 +1,5 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
@@ -63,15 +62,13 @@ export function createFleetViewModel(token: string, canManage: boolean, section:
   const read = (url: string) => fetchAuthedResource(url, token);
   const orNothing = (url: string) => read(url).catch(() => null);
 
-  const readVehicles = autoLoadField(viewModel, 'vehicles', {
+  autoLoadField(viewModel, 'vehicles', {
     dependsOn: ['/trucks', '/trailers'],
-    load: loadWithoutBlocking(
-      async (options) => {
-        const asked = fetchAuthedResource('/fleet/vehicles', token, options);
-        return readFleetVehicles(await withReadableError(asked, 'Vehicles could not be loaded.'));
-      },
-      () => void readVehicles(),
-    ),
+    withoutBlocking: true,
+    async load(options) {
+      const asked = fetchAuthedResource('/fleet/vehicles', token, options);
+      return readFleetVehicles(await withReadableError(asked, 'Vehicles could not be loaded.'));
+    },
   });
   if (canManage) {
     autoLoadField(viewModel, 'due', {

@@ -140,13 +140,21 @@ it('stays with its record when another one could not be opened', async () => {
 });
 
 it("sends a draft with a colleague's corrections, and asks before it replaces one", async () => {
-  const stored = { serviceType: 'brakes', labour: 50_000, other: 0, notes: '', lines: [{ item: 'Pads' }] };
+  const [pads, oil] = [
+    { item: 'Pads', quantity: 2 },
+    { item: 'Oil', quantity: 1 },
+  ];
+  const stored = { serviceType: 'brakes', labour: 50_000, other: 0, notes: '', lines: [pads, oil] };
   answerRequests(({ method }) => saved(method === 'GET' ? stored : {}));
   const { fleet, service } = createMaintenanceViewModels('token', RIGHTS, false);
   fleet.store.setState({ vehicles: ready([TRUCK]) });
   await service.openServiceDraft(readServiceHistoryRow({ id: 'a', truckNumber: 'T 1', status: 'draft' }), false);
-  Object.assign(stored, { labour: 40_000, notes: 'Call first' });
-  service.change({ labour: '60,000' });
+  Object.assign(stored, { labour: 40_000, notes: 'Call first', lines: [pads, { ...oil, quantity: 5 }] });
+  const { lines } = service.store.getState().form;
+  service.change({
+    labour: '60,000',
+    lines: lines.map((line) => (line.item === 'Pads' ? { ...line, quantity: '4' } : line)),
+  });
   await service.saveService();
   expect(fleet.store.getState().message).toBe(
     'A colleague has changed this meanwhile: Labour charge (40,000). What you typed is still here. Save again to use it.',
@@ -154,7 +162,14 @@ it("sends a draft with a colleague's corrections, and asks before it replaces on
   expect(writes()).toEqual([]);
   await service.saveService();
   const [write] = sentRequests.filter(({ method }) => method === 'PUT');
-  expect(write?.body).toMatchObject({ labour_amount: 60_000, notes: 'Call first' });
+  expect(write?.body).toMatchObject({
+    labour_amount: 60_000,
+    notes: 'Call first',
+    lines: [
+      { item: 'Pads', quantity: 4 },
+      { item: 'Oil', quantity: 5 },
+    ],
+  });
 });
 
 it('opens a stored service with its own vehicle, or gives it the next one chosen', async () => {

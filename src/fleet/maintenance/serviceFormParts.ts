@@ -1,9 +1,10 @@
+import { mergeListWithLatest } from '@/core/json/mergeListWithLatest';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { FLEET_SERVICE_TYPES, removeEmptyServiceLines } from './serviceLines';
+import { FLEET_SERVICE_TYPES, removeEmptyServiceLines, type ServiceLineDraft } from './serviceLines';
 import {
   buildServiceChargeFields,
   buildServiceLineBody,
@@ -36,9 +37,15 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
           return joinFilled([item.trim(), price, supplierText(supplier)], ' ');
         })
         .join(', '),
-    // The available quantity isn't part of the draft, so a change of it is no conflict.
-    value: ({ lines }) =>
-      removeEmptyServiceLines(lines).map((line) => ({ ...buildServiceLineBody(line), available_quantity: null })),
+    value: ({ lines }) => removeEmptyServiceLines(lines).map(buildComparedLine),
+    mergeEntries({ opened, typed, latest }) {
+      const linesOf = (form: ServiceFormValues) => removeEmptyServiceLines(form.lines);
+      const { list: lines, hasClash } = mergeListWithLatest(linesOf(opened), linesOf(typed), linesOf(latest), {
+        key: ({ item }) => item.trim().toLowerCase(),
+        value: buildComparedLine,
+      });
+      return { fields: { lines }, hasClash };
+    },
   },
   numberPart('Labour charge', 'labour'),
   numberPart('Other charges', 'other'),
@@ -52,6 +59,11 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
   textPart('Technician', 'technician'),
   textPart('Notes', 'notes'),
 ];
+
+/** The available quantity isn't part of the draft, so a change of it is no conflict. */
+function buildComparedLine(line: ServiceLineDraft) {
+  return { ...buildServiceLineBody(line), available_quantity: null };
+}
 
 /** Two users can change different parts of the same draft without losing anything. */
 export function buildServiceFormParts(routes: readonly OpenRouteRow[]): readonly FormPart<ServiceFormValues>[] {

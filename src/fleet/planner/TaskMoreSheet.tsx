@@ -8,6 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -36,12 +37,12 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
   const isBusy = useStore(viewModel.store, ({ busy }) => busy.has(task.id));
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const keyboard = useKeyboardCoveredInset();
-  const close = () => {
+  const close = async () => {
     dismissKeyboard();
-    viewModel.store.setState({ more: null });
+    if (comment.trim() === '' || (await confirmDiscard('comment'))) viewModel.store.setState({ more: null });
   };
   return (
-    <OverlayWindow animationType="slide" aria-label={task.title} onRequestClose={close}>
+    <OverlayWindow animationType="slide" aria-label={task.title} onRequestClose={() => void close()}>
       <View style={styles.page}>
         <Pressable
           aria-label="Dismiss keyboard"
@@ -54,7 +55,7 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
             <Text role="heading" style={styles.title}>
               {task.title}
             </Text>
-            <ActionButton label="Close" tone="quiet" onPress={close} />
+            <ActionButton label="Close" tone="quiet" onPress={() => void close()} />
           </View>
           <FieldError message={complaint} />
           <Text style={styles.text}>Snooze the reminder. The due date stays the same.</Text>

@@ -21,7 +21,7 @@ export function BatchRenewalSheet() {
   if (!isOpen) return null;
   const unsent = rows.filter(({ isSent }) => !isSent).length;
   return (
-    <SheetWindow title="Review renewals" maxWidth={1080} onClose={() => !isSaving && viewModel.close()}>
+    <SheetWindow title="Review renewals" maxWidth={1080} onClose={() => void viewModel.leave()}>
       <Text style={styles.muted}>
         Document only — no new expense or payment. Edit or remove a row before Save. Rows with conflicts stay Needs
         review; others continue.

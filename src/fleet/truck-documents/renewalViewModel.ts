@@ -7,6 +7,7 @@ import { isClearRefusal } from '@/core/http/submissionKey';
 import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unconfirmedWrite';
 import { showAlert } from '@/platform/dialogs';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { DocumentsViewModel } from './documentsViewModel';
 import {
@@ -37,6 +38,8 @@ export interface RenewalViewModel {
   change(row: BatchRenewalRow, changes: Partial<BatchRenewalRow>): void;
   remove(row: BatchRenewalRow): void;
   close(): void;
+  /** Asks before typed renewals are lost. Does nothing while they are being saved. */
+  leave(): Promise<void>;
   save(): Promise<void>;
 }
 
@@ -50,7 +53,9 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
   const { getState, setState } = store;
 
   const markSent = (isSent: (row: BatchRenewalRow) => boolean) =>
-    setState(({ rows }) => ({ rows: rows.map((row) => (isSent(row) ? { ...row, isSent: true } : row)) }));
+    setState(({ rows }) => ({
+      rows: rows.map((row) => (isSent(row) ? { ...row, isSent: true, isTyped: false } : row)),
+    }));
 
   /**
    * If the answer was lost, only the document list shows which renewals were saved. Nothing is sent again before it has
@@ -106,7 +111,9 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
 
     change({ document }, changes) {
       setState(({ rows }) => ({
-        rows: rows.map((row) => (row.document.id === document.id ? { ...row, ...changes, isSent: false } : row)),
+        rows: rows.map((row) =>
+          row.document.id === document.id ? { ...row, ...changes, isSent: false, isTyped: true } : row,
+        ),
       }));
     },
 
@@ -116,6 +123,12 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
     },
 
     close: () => setState({ isOpen: false }),
+
+    async leave() {
+      if (list.store.getState().busy.has(SAVING_RENEWALS)) return;
+      const isTyped = getState().rows.some((row) => row.isTyped);
+      if (!isTyped || (await confirmDiscard('renewals'))) setState({ isOpen: false });
+    },
 
     async save() {
       await list.runAction(SAVING_RENEWALS, send, (error) => [

@@ -21,6 +21,8 @@ export interface BatchRenewalRow {
   readonly reviewReason: string;
   /** The row was sent and not changed since. */
   readonly isSent: boolean;
+  /** The user has changed the row since it was opened or sent. */
+  readonly isTyped: boolean;
 }
 
 /** The server's result for one document. */
@@ -47,6 +49,7 @@ export function draftFromDocumentRow(document: TruckDocument, truck?: DocumentTr
     expiryDate: '',
     reviewReason: trailerPlateNeedsReview(document) ? 'Confirm trailer plate' : '',
     isSent: false,
+    isTyped: false,
   };
 }
 

@@ -10,7 +10,8 @@ import type { EmployeeDocumentsPanelProps } from '@/hr/shell/hrPanelProps';
 import { openExternalUrl } from '@/platform/links';
 import { callableTanzanianPhone } from '@/records/users/callablePhone';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose, useCloseIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -45,6 +46,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
     return created;
   });
   const { busy } = useStore(viewModel.store);
+  const close = useCloseIfAllowed(onClose);
   const changing = busy.get('change');
   const isUploading = useStore(upload.store, (state) => state.busy.has('upload'));
   const isBusy = changing !== undefined || isUploading;
@@ -63,7 +65,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
     <>
       <FormScrollView style={styles.screen} contentContainerStyle={[styles.content, styles.form]}>
         <View style={styles.links}>
-          <ActionButton tone="quiet" icon="arrow-back" label="Back to employees" onPress={onClose} />
+          <ActionButton tone="quiet" icon="arrow-back" label="Back to employees" onPress={close} />
         </View>
         <View style={own.person}>
           <EmployeePhoto token={token} employeeId={id} fullName={fullName} hasPhoto={hasPhoto} />
@@ -196,6 +198,7 @@ interface SaveDocumentProps {
 function SaveDocument({ viewModel, fullName, isBusy }: SaveDocumentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { paper, problem, busy } = useStore(viewModel.store);
+  useBeforeClose(() => !paper || confirmDiscard('document'));
   return (
     <View role="group" aria-label="Save a document" style={styles.card}>
       <Text role="heading" style={styles.strong}>{`Save a document for ${fullName}`}</Text>

@@ -8,6 +8,7 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PaymentMessage } from './PaymentMessage';
 import { PeopleNotice } from './PeopleNotice';
 import type { PayrollPaymentView } from './payrollPaymentView';
 import { noSecondTransferMessage, recordedTransferWarning } from './recordedTransfer';
@@ -44,11 +45,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
           people={formatColleaguePayments(state.target.chosen, state.form)}
         />
       )}
-      {said.text !== '' && said.text !== recorded && (
-        <Text role="status" style={said.isGood ? styles.strong : styles.message}>
-          {said.text}
-        </Text>
-      )}
+      <PaymentMessage said={said} recorded={recorded} />
       {reason !== '' && !isRecording && (
         <Text aria-live={recorded ? 'off' : 'polite'} style={styles.message}>
           {`Confirm is off. ${reason}`}

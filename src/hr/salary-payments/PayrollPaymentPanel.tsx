@@ -6,6 +6,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PaymentAccount } from './PaymentAccount';
@@ -13,6 +15,7 @@ import { PaymentConfirm } from './PaymentConfirm';
 import { PaymentEmployees } from './PaymentEmployees';
 import { PaymentHead } from './PaymentHead';
 import { PaymentHistory } from './PaymentHistory';
+import { PaymentMessage } from './PaymentMessage';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
 import type { PaymentTarget } from './payrollPaymentForm';
@@ -46,6 +49,8 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const recorded = ofInstallment?.end && isBatchRecorded(ofInstallment.end) ? ofInstallment.said : '';
   const payouts = rows.map(({ employeeId }) => ({ employee_id: employeeId }));
   const unclear = useUnconfirmedSubmissions(salaryRecordNames({ period_start: periodStart, installment, payouts }));
+  // Salaries are recorded in the background, also if the window closes. Unconfirmed ones may be recorded already.
+  useBeforeClose(() => isRecording || unclear.length > 0 || !state.isTyped || confirmDiscard('payment'));
   const mayBeRecorded = state.hasRecorded || recorded !== '' || unclear.length > 0;
   const payment = calculatePaymentState(state, { busy, mayBeRecorded });
   const view: PayrollPaymentView = {
@@ -59,11 +64,12 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     recordedIds: recorded ? ids : [],
     said: isRecording
       ? { text: salaryRecordingMessage(latest), isGood: true }
-      : payment.isReviewed && state.preview?.words
-        ? { text: state.preview.words, isGood: payment.gate.reason === '' }
-        : state.said.text || !ofInstallment
-          ? state.said
-          : { text: ofInstallment.said, isGood: recorded !== '' },
+      : state.said.text
+        ? // A review clears this message, so it is newer than the review on screen.
+          state.said
+        : payment.isReviewed && state.preview?.words
+          ? { text: state.preview.words, isGood: payment.gate.reason === '' }
+          : { text: ofInstallment?.said ?? '', isGood: recorded !== '' },
   };
 
   const person = people.length === 1 && people[0];
@@ -77,6 +83,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
       <View role="group" aria-label="Salary payment panel" style={styles.section}>
         {recorded !== '' && <PaymentHead view={view} />}
         {recorded !== '' && <PaymentReview view={view} />}
+        <PaymentMessage said={view.said} recorded={recorded} />
         {history}
         {receipts}
         {onCancel && (

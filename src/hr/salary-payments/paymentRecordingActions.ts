@@ -89,7 +89,7 @@ export function createPaymentRecordingActions(
       const stop = salaryBatchResultListeners.add((end, sent, said) => {
         tellHost(end, said);
         if (!isBatchRecorded(end)) return;
-        setState({ hasRecorded: true });
+        setState({ hasRecorded: true, isTyped: false });
         const { form } = getState();
         setForm({
           ...resetPaidAmounts(form, { end, sent, place: now().batch }),

@@ -14,6 +14,8 @@ export type PayrollPaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'o
 export interface PayrollPaymentViewModelState {
   readonly target: PaymentTarget;
   readonly form: PayrollPaymentForm;
+  /** The user has changed the form since it was opened or last recorded. */
+  readonly isTyped: boolean;
   readonly lists: Loaded<FundingLists>;
   readonly preview: SalaryBatchPreview | null;
   /** The result of the last press. A review has its own message in `preview`. */
@@ -62,6 +64,7 @@ export function createPayrollPaymentInternals(token: string, target: PaymentTarg
     {
       target,
       form: createInitialPayrollPaymentForm(target),
+      isTyped: false,
       lists: LOADING,
       preview: null,
       isLookingForLinks: false,

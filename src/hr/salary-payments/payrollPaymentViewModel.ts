@@ -90,13 +90,14 @@ export function createPayrollPaymentViewModel(
     change(part) {
       // After a change to the receipt note, the review stays visible but has to be repeated before recording.
       if (Object.keys(part).some((name) => name !== 'receipt')) clearPreview();
+      setState({ isTyped: true });
       setForm(part);
     },
     chooseSource(source) {
       isAccountPicked = true;
       clearPreview();
       const { lists, form } = getState();
-      if (source) setState({ lists: addChosenSource(lists, source) });
+      setState({ isTyped: true, ...(source && { lists: addChosenSource(lists, source) }) });
       setForm({ fundingKind: source?.kind ?? form.fundingKind, fundingId: source?.id ?? '' });
     },
     chooseSalaryAccount(mode) {

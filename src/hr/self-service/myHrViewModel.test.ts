@@ -38,6 +38,7 @@ async function open(who = user) {
   await viewModel.load();
   const told = () => viewModel.request.store.getState().message.words[1];
   return {
+    viewModel,
     told,
     type: (amount: string) => viewModel.request.updateDraft({ amount }),
     typed: () => viewModel.request.store.getState().draft.amount,
@@ -94,6 +95,16 @@ it('finds what has arrived after a start of the app, for who typed it; the same 
   expect([viewModel.told(), viewModel.typed()]).toEqual([expect.stringMatching(/^The office has received/), '']);
   await viewModel.ask('50,000');
   expect(amounts()).toEqual([50_000, 50_000]);
+});
+
+it('has nothing to ask about the next request if the lost one was found in two lists at once', async () => {
+  const { viewModel, ask } = await open();
+  line = 'loses answers';
+  await ask('50,000');
+  const rows = [{ id: 'r0', content: { kind: 'advance', amount: 50_000, reason: 'School fees' } }];
+  const check = () => viewModel.request.checkLoadedRequests(rows, () => '');
+  await Promise.all([check(), check()]);
+  expect(viewModel.request.store.getState().message).toMatchObject({ isWarning: false });
 });
 
 it('takes nobody else’s request for the lost one', async () => {

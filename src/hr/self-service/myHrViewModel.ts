@@ -1,7 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
@@ -47,29 +46,21 @@ export function createMyHrViewModel(
   const request = typedPayRequest(token);
 
   // Load failures are shown next to the missing data, not in the line that reports presses.
-  const readWorkspace = autoLoadField(viewModel, 'workspace', {
+  autoLoadField(viewModel, 'workspace', {
     dependsOn: [WORKSPACE],
-    load: loadWithoutBlocking(
-      async (options) =>
-        readMyHrWorkspace(
-          await withReadableError(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.'),
-        ),
-      () => void readWorkspace(),
-    ),
+    withoutBlocking: true,
+    load: async (options) =>
+      readMyHrWorkspace(
+        await withReadableError(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.'),
+      ),
   });
-  const askForRequests = loadWithoutBlocking(
-    async (options) => {
-      const asked = fetchAuthedResource(PAY_REQUESTS_PATH, token, options);
-      return normalizeApiListResponse(await withReadableError(asked, "Couldn't load your requests.")).map(
-        readPayRequest,
-      );
-    },
-    () => void readRequests(),
-  );
   const readRequests = autoLoadField(viewModel, 'requests', {
     dependsOn: [PAY_REQUESTS_PATH],
-    async load() {
-      const requests = await askForRequests();
+    withoutBlocking: true,
+    async load(options) {
+      const asked = fetchAuthedResource(PAY_REQUESTS_PATH, token, options);
+      const rows = normalizeApiListResponse(await withReadableError(asked, "Couldn't load your requests."));
+      const requests = rows.map(readPayRequest);
       await request.checkLoadedRequests(ownOf(requests), lineOf);
       return requests;
     },

@@ -9,6 +9,7 @@ import { ignoreSecondTap } from './ignoreSecondTap';
 import { registerOpenedWindow } from './openedWindows';
 import { SecondTapShield } from './SecondTapShield';
 import { closeTopLayer, useBackToClose } from './useBackToClose';
+import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from './useBeforeClose';
 import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './useHasJustAppeared';
 import { useRegisterWindow, WindowIdContext } from './windowOrder';
 
@@ -45,7 +46,8 @@ export function OverlayWindow({
   const id = useRegisterWindow();
   const isNew = useHasJustAppeared(isNotice);
   useIgnoreEarlyKeys(isDialog, isNew);
-  useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
+  const [closingChecks] = useState((): ClosingChecks => new Set());
+  useBackToClose(() => (isDialog && isNew) || (onRequestClose && void closeIfAllowed(closingChecks, onRequestClose)));
   useRestoreFocus();
   useEffect(() => {
     if (isDialog) return;
@@ -72,7 +74,9 @@ export function OverlayWindow({
       >
         <JustAppearedContext value={isDialog && isNew}>
           <WindowIdContext value={id}>
-            <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+            <ClosingChecksContext value={closingChecks}>
+              <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+            </ClosingChecksContext>
           </WindowIdContext>
         </JustAppearedContext>
         {(!isNotice || isNew) && <SecondTapShield coversAll={isDialog && isNew} />}

@@ -10,12 +10,13 @@ import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { BACKDROP_COLOUR, floatingCardStyle, OverlayWindow } from './OverlayWindow';
 import { SheetFooterContext } from './SheetFooter';
+import { useCloseIfAllowed } from './useBeforeClose';
 
 interface SheetWindowProps extends PropsWithChildren {
   readonly title: string;
   /** For screen readers, if they differ from the title and "Close". */
   readonly spoken?: { readonly title: string; readonly close: string };
-  /** Also called for the back button. Ask first if a draft would be lost. */
+  /** Also called for the back button. Ask first if a draft would be lost, here or in the form with `useBeforeClose`. */
   onClose(): void;
   /** Width on large screens. The default suits a form. */
   readonly maxWidth?: number;
@@ -40,7 +41,7 @@ export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList 
             <Text role="heading" style={styles.title}>
               {title}
             </Text>
-            <ActionButton label="Close" accessibilityLabel={spoken?.close} tone="quiet" onPress={onClose} />
+            <CloseButton label={spoken?.close} onClose={onClose} />
           </View>
           <SheetFooterContext value={showFooter}>
             {holdsList ? (
@@ -56,6 +57,16 @@ export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList 
       </View>
     </OverlayWindow>
   );
+}
+
+interface CloseButtonProps extends Pick<SheetWindowProps, 'onClose'> {
+  /** For screen readers. */
+  readonly label?: string;
+}
+
+function CloseButton({ label, onClose }: CloseButtonProps) {
+  const close = useCloseIfAllowed(onClose);
+  return <ActionButton label="Close" accessibilityLabel={label} tone="quiet" onPress={close} />;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

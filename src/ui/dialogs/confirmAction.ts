@@ -20,9 +20,13 @@ const MOVEMENT = 'The amount and the notes that you typed';
 
 const HALF_TYPED = {
   allocation: 'The customer, places and driver that you entered',
+  comment: 'The comment that you typed',
+  document: 'The file and the details that you chose',
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
   payment: 'The payment details that you entered',
+  move: 'The route that you chose and the reason',
+  renewals: 'The numbers and dates that you entered',
   request: 'The amount, purpose and account that you entered',
   group: 'The trucks, employees and shares that you chose',
   deposit: MOVEMENT,

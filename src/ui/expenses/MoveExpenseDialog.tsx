@@ -7,6 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import type { ExpenseTransferDetail } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -36,13 +37,17 @@ interface MoveExpenseDialogProps {
 export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveExpenseDialogProps) {
   const styles = useStyles(buildStyles);
   const [viewModel] = useState(() => createExpenseMoveViewModel(token, expenseId));
-  const { detail, isOpening, listing, isMoving, isReviewing, error } = useStore(viewModel.store);
+  const { detail, isOpening, listing, isMoving, isReviewing, error, chosen, reason } = useStore(viewModel.store);
   useEffect(() => {
     void viewModel.open();
     return viewModel.close;
   }, [viewModel]);
+  const leave = async () => {
+    const isTyped = chosen.truck.id !== '' || reason.trim() !== '';
+    if (!isMoving && (!isTyped || (await confirmDiscard('move')))) onClose();
+  };
   return (
-    <SheetWindow title="Move expense · Admin" onClose={() => !isMoving && onClose()}>
+    <SheetWindow title="Move expense · Admin" onClose={() => void leave()}>
       {detail && (
         <View>
           {detail.routeId !== '' && <Text style={styles.strong}>{`From: ${detail.route}`}</Text>}

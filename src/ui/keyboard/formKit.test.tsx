@@ -1,7 +1,9 @@
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
 import { Dimensions, TextInput } from 'react-native';
 
+import { pressListeners } from '@/platform/pressListeners';
 import { restoreNativeChrome } from '@/reports/sharing/nativeChrome';
+import { tapShieldStore } from '@/ui/dialogs/ignoreSecondTap';
 
 import { setKeyboardHeight } from '../../../test/platform/keyboard';
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
@@ -101,6 +103,17 @@ describe('a focused field', () => {
     expect(scrolls).toHaveLength(2);
     await ensureFieldVisible(next, 96, 'focus');
     expect(scrolls).toHaveLength(3);
+  });
+
+  it('ignores a second tap there, because the scrolled form has something else under the finger', async () => {
+    renderHook(() => useFormScrollBinding<typeof container>()).result.current.ref(container);
+    const tap = { x: 50, y: 720, by: 'finger' } as const;
+    pressListeners.tell(tap);
+    await ensureFieldVisible(view(300, 40), 96, 'focus');
+    expect(tapShieldStore.getState().place).toBeNull();
+    await ensureFieldVisible(view(700, 40), 96, 'focus');
+    expect(tapShieldStore.getState().place).toEqual(tap);
+    jest.runOnlyPendingTimers();
   });
 
   it('stays inside its own container, which may end far above the window', async () => {

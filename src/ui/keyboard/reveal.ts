@@ -1,3 +1,5 @@
+import { ignoreSecondTap } from '@/ui/dialogs/ignoreSecondTap';
+
 import {
   autoScrollAllowed,
   FIELD_TOP_GAP,
@@ -53,6 +55,8 @@ export async function ensureFieldVisible(
   if (!host || !autoScrollAllowed({ userScrolled: host.userScrolled, reason })) return;
   if (reason === 'focus') host.userScrolled = false;
   lastReveals.set(field, now);
+  // The second tap of a double tap on the field must not press what has moved under the finger.
+  ignoreSecondTap();
   host.scrollBy(delta);
 }
 

@@ -2,7 +2,6 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
 import type { DriverText } from '@/core/language/driverTexts';
 import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
@@ -40,13 +39,11 @@ export function createPayoutDestinationsViewModel(token: string, unread: string)
   const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
   const viewModel = createViewModel(first, (error) => viewModel.store.setState({ error }));
 
-  const readSaved = autoLoadField(viewModel, 'saved', {
+  autoLoadField(viewModel, 'saved', {
     dependsOn: [DESTINATIONS],
-    load: loadWithoutBlocking(
-      async (options) =>
-        readPayoutDestinations(await withReadableError(fetchAuthedResource(DESTINATIONS, token, options), unread)),
-      () => void readSaved(),
-    ),
+    withoutBlocking: true,
+    load: async (options) =>
+      readPayoutDestinations(await withReadableError(fetchAuthedResource(DESTINATIONS, token, options), unread)),
   });
 
   /** Sends one change at a time, because their order decides which account is the default. */

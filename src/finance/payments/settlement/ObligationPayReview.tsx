@@ -5,6 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
+import { useCloseIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -25,13 +26,14 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
   const { token, lines, creditorName, supplierAvailable, cashAccounts, bankAccounts } = props;
   const styles = useStyles(buildPaymentStyles);
   const pay = useObligationPay(props);
+  const close = useCloseIfAllowed(pay.close);
   const { form, principal, preview, error, busy, isComplete, change } = pay;
   if (pay.open.length > 0 && !busy) {
     return (
       <View role="group" aria-label={`Pay ${creditorName}`} style={styles.box}>
         <OpenSubmissions token={token} open={pay.open} onSettled={pay.settled} />
         <SheetFooter>
-          <ActionButton tone="plain" label="Close" onPress={pay.close} />
+          <ActionButton tone="plain" label="Close" onPress={close} />
         </SheetFooter>
       </View>
     );
@@ -77,7 +79,7 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
       <FieldError message={error} />
       <SheetFooter>
         <ActionButton label="Confirm payment" busy={busy} disabled={!isComplete} onPress={pay.confirm} />
-        <ActionButton tone="plain" label="Close" onPress={pay.close} />
+        <ActionButton tone="plain" label="Close" onPress={close} />
         {!isComplete && <Text style={styles.hint}>Choose Pay from, Pay to and a quoted amount before confirming.</Text>}
       </SheetFooter>
     </View>

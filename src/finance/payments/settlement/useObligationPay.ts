@@ -7,12 +7,15 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { submitOnce } from '@/core/http/submissionMemory';
 import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
+import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { payResultLabel, readPayAttempts } from '@/records/payouts/payAttempt';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 
 import { obligationRecordName } from '../queue/queueItem';
 import {
@@ -52,10 +55,12 @@ export function useObligationPay({
   onClose,
   onSettled,
 }: ObligationPayProps) {
-  const [form, setForm] = useState(() => createInitialObligationPayForm(lines, businessDay()));
+  const [opened] = useState(() => createInitialObligationPayForm(lines, businessDay()));
+  const [form, setForm] = useState(opened);
   const [preview, setPreview] = useState<SettlementPreview | null>(null);
   const [error, setError] = useState('');
   const [guard, busy] = useActionGuard();
+  const [isPaying, setPaying] = useState(false);
   const [previews] = useState(createLatestRequestGuard);
   /**
    * Unconfirmed payments for these orders, from any screen. Until they are settled, nothing else can pay the orders.
@@ -82,6 +87,9 @@ export function useObligationPay({
   useEffect(() => {
     if (!isOpen) answered();
   }, [isOpen]);
+
+  // While the payment is being sent, the window stays open, because the server may refuse it.
+  useBeforeClose(() => !isPaying && (isOpen || isSameData(form, opened) || confirmDiscard('payment')));
 
   const runPreview = () =>
     guard(async () => {
@@ -112,7 +120,10 @@ export function useObligationPay({
       const request = buildObligationPayRequest(form, items);
       const title = `${creditorName} · ${formatMoneyWhole(principal)}`;
       isOutdated.current = true;
-      const outcome = await submitOnce(token, buildSettlementSubmission(request, title, `ord-${Date.now()}`));
+      setPaying(true);
+      const outcome = await submitOnce(token, buildSettlementSubmission(request, title, `ord-${Date.now()}`)).finally(
+        () => setPaying(false),
+      );
       if (outcome.status === 'booked' || outcome.status === 'booked before') {
         reload();
         const unpaid = readPayAttempts(outcome.answer).filter(({ result }) => result !== 'completed');

@@ -2,7 +2,10 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isNoValue, type JsonRecord } from '@/core/json/jsonRecord';
+import { mergeWithLatest } from '@/core/json/mergeWithLatest';
 import { changedFields, filledFields } from '@/core/json/sentFields';
+import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
+import { requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
@@ -11,12 +14,14 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { mergeDraftWithLatest, readDraftFieldText } from '@/resource-list/forms/mergeDraftWithLatest';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { personalRecordLabel } from '../list/personalLists';
+import { createPersonalNameCompleter, getPersonalNameLookups } from '../list/personalNames';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
 import { buildCorrectablePersonalSubmission } from '../submission/buildCorrectablePersonalSubmission';
 import {
@@ -26,11 +31,14 @@ import {
   savePersonalSubmission,
 } from '../submission/personalSubmission';
 import {
+  buildPersonalFinanceForm,
   buildPersonalRecordBody,
+  isPaidFromDollarAccount,
   type PersonalFinanceForm,
   type PersonalFormContext,
   validatePersonalWebFields,
 } from './personalForm';
+import { buildShillingAmountChange } from './personalFormChanges';
 import {
   getNewPersonalForm,
   getPersonalForms,
@@ -159,6 +167,34 @@ async function offerVoucher(list: OpenList, text: string, record: JsonRecord): P
   if (wantsPicture) await exportPersonalVoucherPicture(list, record);
 }
 
+const OWNER = ['owner_id', 'ownerQuery'] as const;
+const PAYER = ['account_id', 'accountQuery', 'supplier_id', 'supplierQuery'] as const;
+/** The form calculates amounts from each other, so an old one must not be combined with a colleague's new one. */
+const AMOUNTS = ['amount', 'account_book_amount', 'exchange_rate_tzs_per_usd', ...PAYER] as const;
+
+/**
+ * The record as it is on the server now. The server can't send a single one, and the owner's list is the shortest that
+ * contains it. If it isn't there, the server decides about the correction.
+ */
+async function loadLatestDraft(list: OpenList, row: Row, token: string): Promise<PersonalDraft> {
+  const { openedDraft } = getPersonalForms(list).getForm(list, personalRecordId(row)).state;
+  const findIn = (rows: readonly JsonRecord[]) => rows.find((each) => personalRecordId(each) === personalRecordId(row));
+  const search = new AbortController();
+  const { rows } = await requireLatestRecord(
+    fetchPersonalFinanceListPaged(token, {
+      kind: getPersonalRecordKind(list),
+      ownerId: openedDraft.owner_id,
+      limit: 200,
+      maxPages: 20,
+      signal: search.signal,
+      onPage: (page) => findIn(page.rows) && search.abort(),
+    }),
+  );
+  const latest = findIn(rows);
+  const addNames = createPersonalNameCompleter(getPersonalNameLookups(list));
+  return latest ? { ...openedDraft, ...buildPersonalFinanceForm(addNames(latest)) } : openedDraft;
+}
+
 export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) => {
   const id = personalRecordId(row);
   const form = getPersonalForms(list).getForm(list, id);
@@ -173,7 +209,25 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) 
     form,
     fieldNames: FIELD_NAMES,
     reload,
-    send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, changes),
+    async send(token) {
+      const latest = await loadLatestDraft(list, row, token);
+      const fromColleague = changedFields(openedDraft, latest);
+      try {
+        mergeDraftWithLatest(form, latest, {
+          groups: [OWNER, AMOUNTS],
+          valueText: (field) =>
+            field in fromColleague && !field.endsWith('_id') ? readDraftFieldText(field, latest) : null,
+        });
+      } catch (error) {
+        // The next "Save" keeps the colleague's changes, except for fields that the user has changed too.
+        const typed = getPersonalForms(list).getForm(list, id).state.draft;
+        const next = mergeWithLatest(openedDraft, typed, latest, { groups: [OWNER, PAYER] }).fields;
+        const inDollars = checks.isExpense && isPaidFromDollarAccount(next, checks.accounts);
+        form.updateDraft({ ...next, ...buildShillingAmountChange(next, next.amount, inDollars) });
+        throw error;
+      }
+      return mutateAuthedResource('PUT', pathOf(list, row), token, changes);
+    },
     saved(reply) {
       saved = { id, ...normalizeCreatedPersonalFinanceRow(reply, body, draft) };
     },

@@ -7,9 +7,11 @@ import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authed
 import { parseApiError } from '@/core/http/errorSentences';
 import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { mergeListWithLatest } from '@/core/json/mergeListWithLatest';
 import { buildListQuery } from '@/core/server-calls/listCalls';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { requireLatestRecord } from '@/core/view-models/mergeFormWithLatest';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -43,16 +45,21 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
   useEffect(() => {
     const pass = gate.enter();
     const show = (next: Parameters<typeof setAddresses>[0]) => pass.current && setAddresses(next);
-    fetchAuthedResource(`${PATH}?${buildListQuery({ customer_id: customerId })}`, token).then(
-      (reply) => show(ready(addressesIn(reply))),
+    fetchAddresses(token, customerId).then(
+      (found) => show(ready(found)),
       (error: unknown) => show((before) => failed(before, parseApiError(error, "Couldn't load the report emails."))),
     );
     return gate.close;
   }, [token, customerId, tries]);
 
-  const save = (emails: readonly string[], tellsOutcome = false) =>
+  const save = (typedAddresses: readonly string[], tellsOutcome = false) =>
     guard(async () => {
       try {
+        // The server replaces the whole list, so this keeps what a colleague has changed in the meantime.
+        const latest = await requireLatestRecord(fetchAddresses(token, customerId));
+        const { list: emails } = mergeListWithLatest(addresses.value ?? [], typedAddresses, latest, {
+          key: (address) => address.toLowerCase(),
+        });
         const reply = await fetchAuthedResourcePost(PATH, token, { customer_id: customerId, emails });
         const saved = addressesIn(reply);
         // An answer to an earlier request would bring back the old list, so we ignore it.
@@ -181,6 +188,10 @@ function EmailField({ label, value, onChange }: EmailFieldProps) {
       containerStyle={layout.field}
     />
   );
+}
+
+async function fetchAddresses(token: string, customerId: string): Promise<readonly string[]> {
+  return addressesIn(await fetchAuthedResource(`${PATH}?${buildListQuery({ customer_id: customerId })}`, token));
 }
 
 function addressesIn(reply: unknown): readonly string[] {

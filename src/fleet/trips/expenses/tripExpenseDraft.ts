@@ -84,7 +84,7 @@ export function recalculateAmounts(
   return dollars ? { ...change, dollars } : change;
 }
 
-/** Takes over a colleague's new quantity and price, unless the user has typed other ones. */
+/** Takes over a colleague's new quantity, price, payer and exchange rate, unless the user has changed them too. */
 export function mergeLatestAmounts(
   opened: TripExpenseDraft,
   draft: TripExpenseDraft,
@@ -92,7 +92,10 @@ export function mergeLatestAmounts(
 ): TripExpenseDraft {
   const quantity = draft.quantity === opened.quantity ? latest.quantity : draft.quantity;
   const price = draft.price === opened.price ? latest.price : draft.price;
-  const next = { ...draft, quantity, price };
+  const hasOtherPayer = draft.account.id !== opened.account.id || draft.supplier.id !== opened.supplier.id;
+  const { account, supplier } = hasOtherPayer ? draft : latest;
+  const rate = draft.rate === opened.rate ? latest.rate : draft.rate;
+  const next = { ...draft, quantity, price, account, supplier, rate };
   return { ...next, ...recalculateAmounts(next, {}) };
 }
 

@@ -34,12 +34,13 @@ const FIELDS = {
 type ValueGroup = readonly (keyof ExpenseValues)[];
 
 const AMOUNTS: ValueGroup = ['quantity', 'unitPrice', 'total'];
+const ACCOUNT: ValueGroup = ['accountId', 'rate', 'accountDollars'];
 
 /** Fields that depend on each other are sent together. */
 const GROUPS: readonly ValueGroup[] = [
   ['typeId'],
   ['supplierId'],
-  ['accountId', 'rate', 'accountDollars'],
+  ACCOUNT,
   AMOUNTS,
   ['day'],
   ['description'],
@@ -55,10 +56,11 @@ export function buildExpenseCorrection(opened: ExpenseValues, typed: ExpenseValu
   );
 }
 
-/** True if quantity, unit price or total differ. */
+/** True if quantity, unit price or total differ, or the dollars that a dollar account pays for them. */
 export function hasDifferentAmounts(opened: ExpenseValues, current: ExpenseValues): boolean {
   const changes = changedFields(opened, current);
-  return AMOUNTS.some((name) => name in changes);
+  const isInDollars = (opened.accountDollars ?? current.accountDollars) !== undefined;
+  return [...AMOUNTS, ...(isInDollars ? ACCOUNT : [])].some((name) => name in changes);
 }
 
 /** Null removes a payee. An empty description is sent as an empty text. */

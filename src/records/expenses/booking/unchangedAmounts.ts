@@ -22,9 +22,9 @@ interface OpenCorrection {
 }
 
 /**
- * Call this before you send a correction. Quantity, unit price and total are sent together, so an old form could undo a
- * colleague's correction. If it would, this throws and nothing may be sent. The next "Save" goes through. If the
- * expense can't be found, the server decides.
+ * Call this before you send a correction. Quantity, unit price and total are sent together, and so are the account and
+ * its dollars, so an old form could undo a colleague's correction. If it would, this throws and nothing may be sent. The
+ * next "Save" goes through. If the expense can't be found, the server decides.
  */
 export async function requireUnchangedAmounts(token: string, correction: OpenCorrection): Promise<void> {
   const { expense, opened, typed, valuesOf, compareWith } = correction;
@@ -35,12 +35,30 @@ export async function requireUnchangedAmounts(token: string, correction: OpenCor
   if (!found) return;
   const record = readExpense(found);
   const { quantity: item_number, unitPrice: item_price, total: total_amount } = record;
-  const latest = { ...expense, item_number, item_price, total_amount };
+  const [payer, earlierPayer] = [record, readExpense(expense)].map((each) => each.supplierId || each.accountId);
+  // Some lists leave out who pays.
+  const isPayerKnown = record.accountDollars !== null || (payer !== '' && payer !== earlierPayer);
+  const latest = { ...expense, item_number, item_price, total_amount, ...(isPayerKnown && buildPayerFields(record)) };
   const values = valuesOf(latest);
   if (!hasDifferentAmounts(opened, values) || !hasDifferentAmounts(values, typed)) return;
   const amount = amountsText(record);
   compareWith(latest, amount);
   throw new ChangedByColleagueError({ amount });
+}
+
+/** Either a supplier or an account pays, with the dollars that a dollar account pays. */
+function buildPayerFields(record: ExpenseRecord): JsonRecord {
+  return {
+    supplier_id: record.supplierId,
+    supplier: null,
+    supplier_name: record.supplierName,
+    account_id: record.accountId,
+    account: null,
+    account_name: record.accountLabel,
+    fx_tzs_per_usd: record.rate,
+    exchange_rate_tzs_per_usd: null,
+    account_book_amount: record.accountDollars,
+  };
 }
 
 /** The server can't send a single expense. The list of its truck is the shortest that contains it. */

@@ -1,0 +1,33 @@
+import { createContext, use, useEffect, useEffectEvent } from 'react';
+
+/** Returns false if the window must stay open. */
+type MayClose = () => boolean | Promise<boolean>;
+
+/** The checks of all forms in a window. */
+export type ClosingChecks = Set<MayClose>;
+export const ClosingChecksContext = createContext<ClosingChecks | null>(null);
+
+/**
+ * For a form in a window: `mayClose` runs before "Close", Escape or the back button closes the window. Use it with
+ * `confirmDiscard`, to ask before a draft is lost.
+ */
+export function useBeforeClose(mayClose: MayClose): void {
+  const checks = use(ClosingChecksContext);
+  const check = useEffectEvent(mayClose);
+  useEffect(() => {
+    const added = () => check();
+    checks?.add(added);
+    return () => void checks?.delete(added);
+  }, [checks]);
+}
+
+/** For a button in a window: returns a function that runs `close`, unless a form in the window wants to stay open. */
+export function useCloseIfAllowed(close: () => void): () => void {
+  const checks = use(ClosingChecksContext);
+  return () => void closeIfAllowed(checks, close);
+}
+
+export async function closeIfAllowed(checks: ClosingChecks | null, close: () => void): Promise<void> {
+  for (const mayClose of checks ?? []) if (!(await mayClose())) return;
+  close();
+}
