@@ -1,8 +1,10 @@
 import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
+import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { comesIntoSight } from './kit/comesIntoSight';
 
 /** Roles, their tabs on a phone, the tab that opens first, and the navigation in a wide window. */
 const SEATS = [
@@ -108,6 +110,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.reload();
     await expectModule('Trucks');
     deepEqual(await strip.getByRole('tab').allTextContents(), open);
+  });
+
+  await step('the open module stays in sight among the tabs when the window gets narrower', async () => {
+    for (const title of ['Trailers', 'Bank Accounts', 'Trip control center']) await openModule(page, title);
+    for (const width of [800, 280]) {
+      await page.setViewportSize({ width, height: 844 });
+      await page.waitForFunction((wanted) => document.body.clientWidth === wanted, width);
+      await comesIntoSight(strip.getByRole('tab', { selected: true }));
+    }
   });
 };
 

@@ -38,6 +38,7 @@ export function CeoSmartDashboard({ token, onOpen }: CeoSmartDashboardProps) {
         Cash, bank, receivables, liabilities, expenses and profit stay separate. TZS and USD are never added together.
       </Text>
       <FilterChips
+        withoutMargin
         label="Period"
         wraps
         choices={CEO_PERIOD_OPTIONS}

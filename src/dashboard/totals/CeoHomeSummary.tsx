@@ -40,7 +40,7 @@ export function CeoHomeSummary({ summary, mode, onMode, isCompact, onOpen }: Ceo
       <Text style={styles.hint}>
         TZS and USD balances are shown separately. They are not added together. Fungua moduli kupitia viungo.
       </Text>
-      <FilterChips label="Currency" wraps choices={MODES} chosen={mode} onChoose={onMode} />
+      <FilterChips withoutMargin label="Currency" wraps choices={MODES} chosen={mode} onChoose={onMode} />
       {mode === 'tzs' ? (
         <ShillingFigures summary={summary} isCompact={isCompact} onOpen={onOpen} />
       ) : (

@@ -60,7 +60,7 @@ export function InboxView({ token }: { readonly token: string }) {
   const help = [...HELP, guide, requester, adminHr].filter(Boolean).join('\n');
   return (
     <>
-      <FilterChipRow label="Categories">
+      <FilterChipRow withoutMargin label="Categories">
         {APPROVAL_CENTER_CATEGORIES.map(({ id, label }) => (
           <FilterChip
             key={id}

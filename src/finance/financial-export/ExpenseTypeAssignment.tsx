@@ -93,13 +93,11 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
       {selected.length > 0 && (
         <View style={styles.notice}>
           <Text style={styles.label}>{`Assign ${selected.length} selected to:`}</Text>
-          <View style={styles.chips}>
-            <FilterChipRow label="Assign to" wraps>
-              {settings.categories.map((name) => (
-                <FilterChip key={name} label={name} onPress={() => assign(name)} />
-              ))}
-            </FilterChipRow>
-          </View>
+          <FilterChipRow withoutMargin label="Assign to" wraps>
+            {settings.categories.map((name) => (
+              <FilterChip key={name} label={name} onPress={() => assign(name)} />
+            ))}
+          </FilterChipRow>
         </View>
       )}
       {visible.length === 0 && (

@@ -46,19 +46,18 @@ export function LedgerCategoryEditor() {
         sheet in Ledger Naming. OTHERS is its own category for catch‑all template rows. Mapping is saved on this device;
         use Reset on a row to clear your override and fall back to the built‑in template.
       </Text>
-      <View style={styles.chips}>
-        <FilterChips
-          label="Categories"
-          wraps
-          choices={settings.categories.map((name) => ({
-            value: name,
-            label: name,
-            count: distinct.filter((type) => type.category === name).length,
-          }))}
-          chosen={category}
-          onChoose={setCategory}
-        />
-      </View>
+      <FilterChips
+        withoutMargin
+        label="Categories"
+        wraps
+        choices={settings.categories.map((name) => ({
+          value: name,
+          label: name,
+          count: distinct.filter((type) => type.category === name).length,
+        }))}
+        chosen={category}
+        onChoose={setCategory}
+      />
       <View style={styles.fields}>
         <FormTextField
           label="Add category name"

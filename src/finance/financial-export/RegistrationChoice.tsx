@@ -103,24 +103,22 @@ export function DateRange() {
       </View>
       <FieldError id="range-error" message={isReversedRange(state.choice) ? REVERSED_DATES_MESSAGE : null} />
       <Text style={styles.text}>Quick ranges (then tap Load data in step 3):</Text>
-      <View style={styles.chips}>
-        <FilterChipRow label="Quick ranges" wraps>
-          {QUICK_DATE_RANGES.map(({ id, label, rangeAt }) => {
-            const range = rangeAt(new Date());
-            return (
-              <FilterChip
-                key={id}
-                label={label}
-                selected={range.from === from && range.to === to}
-                onPress={() => viewModel.choose(range)}
-              />
-            );
-          })}
-          {(from !== '' || to !== '') && (
-            <FilterChip label="Clear dates" onPress={() => viewModel.choose({ from: '', to: '' })} />
-          )}
-        </FilterChipRow>
-      </View>
+      <FilterChipRow withoutMargin label="Quick ranges" wraps>
+        {QUICK_DATE_RANGES.map(({ id, label, rangeAt }) => {
+          const range = rangeAt(new Date());
+          return (
+            <FilterChip
+              key={id}
+              label={label}
+              selected={range.from === from && range.to === to}
+              onPress={() => viewModel.choose(range)}
+            />
+          );
+        })}
+        {(from !== '' || to !== '') && (
+          <FilterChip label="Clear dates" onPress={() => viewModel.choose({ from: '', to: '' })} />
+        )}
+      </FilterChipRow>
     </View>
   );
 }

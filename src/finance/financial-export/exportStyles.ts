@@ -12,8 +12,6 @@ export const buildExportStyles = (palette: PremiumPalette) =>
     /** For a row with a button beside a field that has a hint below it. */
     topAligned: { alignItems: 'flex-start' },
     field: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
-    /** Rows of chips have a margin of their own, which this offsets. */
-    chips: { marginHorizontal: -PREMIUM_SPACE.md },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },

@@ -35,6 +35,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         Breakdown inbox / Ripoti hitilafu
       </Text>
       <FilterChips
+        withoutMargin
         label={t('Ripoti zinazoonekana', 'Reports shown')}
         choices={statuses}
         chosen={filters.status}

@@ -111,7 +111,9 @@ function Maintenance(props: MaintenanceProps) {
           )}
           {reminder.value ? <ReminderBlock reminder={reminder.value} /> : null}
           {/* Drivers and owners see only the faults. */}
-          {rights.canManage && <FilterChips label="Section" choices={SECTIONS} chosen={section} onChoose={show} />}
+          {rights.canManage && (
+            <FilterChips withoutMargin label="Section" choices={SECTIONS} chosen={section} onChoose={show} />
+          )}
           {section === 'faults' && <FaultSection focusId={focusId} />}
           {section === 'service' && (
             <>

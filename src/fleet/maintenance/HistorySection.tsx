@@ -42,7 +42,7 @@ export function HistorySection() {
             <DatePickField label="To" allowEmpty value={filters.to} onChange={(to) => change({ to })} />
           </View>
         </View>
-        <FilterChipRow label="Service type" wraps>
+        <FilterChipRow withoutMargin label="Service type" wraps>
           {FLEET_SERVICE_TYPES.map(({ id, label }) => (
             <FilterChip
               key={id}

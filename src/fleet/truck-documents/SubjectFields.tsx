@@ -46,6 +46,7 @@ export function SubjectFields({ form }: { readonly form: OpenDocumentForm }) {
       {mode === 'create' && (
         <View style={styles.wide}>
           <FilterChips
+            withoutMargin
             label="Subject"
             choices={[
               { value: 'truck', label: 'Truck' },

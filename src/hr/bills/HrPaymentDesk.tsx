@@ -42,9 +42,14 @@ export function HrPaymentDesk(props: HrPaymentDeskProps) {
           help="Choose one list. Search and totals stay on that list. Selecting a row does not move money."
         />
       )}
-      <View style={styles.chips}>
-        <FilterChips<List> label="Payment lists" wraps={!isCompact} choices={LISTS} chosen={list} onChoose={setList} />
-      </View>
+      <FilterChips<List>
+        withoutMargin
+        label="Payment lists"
+        wraps={!isCompact}
+        choices={LISTS}
+        chosen={list}
+        onChoose={setList}
+      />
       {list === 'monthly' && (
         <>
           <HrMonthlyExpensePanel token={token} canPay={canPay} onMessage={onMessage} />

@@ -64,15 +64,14 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
         value={search}
         onChangeText={(text) => viewModel.filter({ search: text })}
       />
-      <View style={styles.chips}>
-        <FilterChips
-          label="Status"
-          wraps
-          choices={PAID_FILTER_OPTIONS}
-          chosen={status}
-          onChoose={(next) => viewModel.filter({ status: next })}
-        />
-      </View>
+      <FilterChips
+        withoutMargin
+        label="Status"
+        wraps
+        choices={PAID_FILTER_OPTIONS}
+        chosen={status}
+        onChoose={(next) => viewModel.filter({ status: next })}
+      />
       {rows.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
       <ReadFailure message={rows.message} onRetry={viewModel.load} />
       {rows.value && (

@@ -25,18 +25,17 @@ export function ImportRows({ viewModel }: { readonly viewModel: SalaryImportView
   const listed = shown === 'all' ? rows : doubtful;
   return (
     <View role="group" aria-label="Workbook rows" style={styles.section}>
-      <View style={styles.chips}>
-        <FilterChips<Shown>
-          label="Rows"
-          wraps
-          choices={[
-            { value: 'all', label: 'All rows', count: rows.length },
-            { value: 'doubtful', label: 'To decide', count: doubtful.length },
-          ]}
-          chosen={shown}
-          onChoose={setShown}
-        />
-      </View>
+      <FilterChips<Shown>
+        withoutMargin
+        label="Rows"
+        wraps
+        choices={[
+          { value: 'all', label: 'All rows', count: rows.length },
+          { value: 'doubtful', label: 'To decide', count: doubtful.length },
+        ]}
+        chosen={shown}
+        onChoose={setShown}
+      />
       <ShownInParts
         key={shown}
         items={listed}

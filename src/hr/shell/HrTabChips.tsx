@@ -18,15 +18,13 @@ export function HrTabChips() {
   const hasOwnMonth = useHrState((state) => state.tab === 'payroll');
   if (!rights.viewsSalaries) {
     return (
-      <View style={styles.chips}>
-        <FilterChipRow label="My HR" wraps>
-          <Chips
-            chips={buildPersonalHrTabs(rights)}
-            // For these users, the chip is labelled "Record salary".
-            onOpen={({ tab }) => (tab === 'payroll' ? openSalaryPayments() : openTab(tab))}
-          />
-        </FilterChipRow>
-      </View>
+      <FilterChipRow withoutMargin label="My HR" wraps>
+        <Chips
+          chips={buildPersonalHrTabs(rights)}
+          // For these users, the chip is labelled "Record salary".
+          onOpen={({ tab }) => (tab === 'payroll' ? openSalaryPayments() : openTab(tab))}
+        />
+      </FilterChipRow>
     );
   }
   const openMain = ({ tab }: HrTabOption) => {
@@ -40,8 +38,8 @@ export function HrTabChips() {
           <DatePickField label="Month" value={payrollMonth} onChange={choosePayrollMonth} />
         </View>
       )}
-      <View style={[styles.chips, styles.besideMonth]}>
-        <FilterChipRow label="HR" wraps={!isCompact}>
+      <View style={styles.besideMonth}>
+        <FilterChipRow withoutMargin label="HR" wraps={!isCompact}>
           <Chips chips={MAIN_HR_TABS} onOpen={openMain} />
           <FilterChip
             label="Advanced"
@@ -50,7 +48,7 @@ export function HrTabChips() {
           />
         </FilterChipRow>
         {isAdvancedOpen && (
-          <FilterChipRow label="Advanced" wraps>
+          <FilterChipRow withoutMargin label="Advanced" wraps>
             <Chips chips={ADVANCED_HR_TABS} onOpen={({ tab }) => openTab(tab)} />
           </FilterChipRow>
         )}
@@ -69,7 +67,5 @@ function Chips({ chips, onOpen }: { readonly chips: readonly HrTabOption[]; onOp
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
   month: { width: 180 },
-  // Cancels the padding that rows of chips have.
-  chips: { marginHorizontal: -PREMIUM_SPACE.md },
   besideMonth: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
 });

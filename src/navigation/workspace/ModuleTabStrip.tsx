@@ -29,10 +29,12 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
   const strip = useRef<ScrollViewInstance>(null);
   const places = useRef(new Map<string, number>());
 
-  useEffect(() => showTab(strip.current, places.current.get(activeKey ?? '')), [activeKey]);
+  const showActiveTab = () => showTab(strip.current, places.current.get(activeKey ?? ''));
+  useEffect(showActiveTab, [activeKey]);
 
   return (
-    <SideScroll ref={strip} role="tablist" style={styles.strip}>
+    // The strip gets narrower when the sidebar opens or a tablet is turned.
+    <SideScroll ref={strip} role="tablist" style={styles.strip} onLayout={showActiveTab}>
       {tabs.map((tab) => (
         <View
           key={tab.key}

@@ -106,14 +106,13 @@ function StatementChoice({ viewModel }: { readonly viewModel: OwnStatementViewMo
         </View>
       </View>
       <Text style={styles.strong}>Owned truck (optional)</Text>
-      <View style={layout.chips}>
-        <FilterChips
-          label="Owned truck"
-          choices={[{ value: '', label: 'All owned trucks' }, ...trucks]}
-          chosen={trucks.some(({ value }) => value === truckId) ? truckId : ''}
-          onChoose={(id) => viewModel.store.setState({ truckId: id })}
-        />
-      </View>
+      <FilterChips
+        withoutMargin
+        label="Owned truck"
+        choices={[{ value: '', label: 'All owned trucks' }, ...trucks]}
+        chosen={trucks.some(({ value }) => value === truckId) ? truckId : ''}
+        onChoose={(id) => viewModel.store.setState({ truckId: id })}
+      />
       <ActionButton label="Show results" busy={isReading} onPress={() => void viewModel.show()} style={layout.send} />
     </View>
   );
@@ -168,8 +167,6 @@ function StatementCard({ viewModel, statement, ownerName }: StatementCardProps) 
 
 const layout = StyleSheet.create({
   choice: { maxWidth: 640 },
-  // Aligns the chips with the fields, because the row of chips has its own margin.
-  chips: { marginHorizontal: -PREMIUM_SPACE.md },
   send: { width: '100%', maxWidth: 240 },
   halves: { columnGap: 3 * PREMIUM_SPACE.lg },
 });

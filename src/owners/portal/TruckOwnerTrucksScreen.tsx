@@ -78,15 +78,14 @@ function OwnerTrucks({ token }: { readonly token: string }) {
           skipEnsureVisible
           style={own.search}
         />
-        <View style={own.chips}>
-          <FilterChips
-            label="Which trucks"
-            wraps
-            choices={OWNER_TRUCK_LIST_FILTERS}
-            chosen={filter}
-            onChoose={(next) => setFilter(next)}
-          />
-        </View>
+        <FilterChips
+          withoutMargin
+          label="Which trucks"
+          wraps
+          choices={OWNER_TRUCK_LIST_FILTERS}
+          chosen={filter}
+          onChoose={(next) => setFilter(next)}
+        />
       </View>
       {lists.status === 'loading' && <Spinner />}
       {lists.status === 'ready' && shown.length === 0 && <Text style={styles.text}>No trucks match this search.</Text>}
@@ -157,8 +156,6 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     search: { flexGrow: 1, flexBasis: 260, maxWidth: 480 },
-    // Aligns the chips with the search field, because the row of chips has its own margin.
-    chips: { marginHorizontal: -PREMIUM_SPACE.md },
     trucks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     truck: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: 2 },
     pressed: { opacity: 0.7 },

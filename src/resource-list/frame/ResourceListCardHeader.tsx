@@ -12,6 +12,7 @@ import { statusStyle } from '@/resource-list/labels/statusChip';
 import { PlainSpan, PlainText, PlainView, ROUNDED_TEXT_STYLE } from '@/ui/lists/plainElements';
 import { HAS_COLUMN_HEADINGS } from '@/ui/lists/RowList';
 
+import { buildTitleColumnStyle } from './buildTitleColumnStyle';
 import { CardButton } from './CardButton';
 import { figureCaption, figureColumnWidth } from './figureColumns';
 import { keepFactsTogether, renderFactsOnOneLine } from './keepFactsTogether';
@@ -85,6 +86,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   const styles = useStyles(buildStyles);
   const { titleAction, lines, subtitleAfterPrimary, subtitleTone, secondary, meta, amountAfterPrimary } = header;
   const hasAmounts = useListState((list) => list.getSetup().flags.isMoneyListEndpoint);
+  const titleColumn = useListState(buildTitleColumnStyle);
   const hasFigures = lines.length > 0;
   const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
   const text = (words: string) =>
@@ -132,7 +134,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
         </PlainView>
       ) : (
         <>
-          <PlainText numberOfLines={titleLines} style={[styles.title, styles.titleColumn]}>
+          <PlainText numberOfLines={titleLines} style={[styles.title, styles.titleColumn, titleColumn]}>
             {text(header.primary)}
           </PlainText>
           <PlainView style={styles.factColumns}>
@@ -240,7 +242,7 @@ const buildStyles = (palette: PremiumPalette) =>
     factsAndAmount: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md },
     besideAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
     columns: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
-    titleColumn: { flexShrink: 0, flexBasis: '26%', minWidth: 0 },
+    titleColumn: { flexShrink: 0, minWidth: '26%', maxWidth: '45%' },
     titleAndFacts: { flex: 1, minWidth: 140 },
     twoLines: { minHeight: 39, justifyContent: 'center' },
     threeLines: { minHeight: 57, justifyContent: 'center' },

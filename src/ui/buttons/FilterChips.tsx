@@ -57,22 +57,24 @@ interface FilterChipRowProps extends PropsWithChildren {
   readonly label: string;
   /** Wraps onto several lines, instead of one that scrolls sideways. */
   readonly wraps?: boolean;
+  /** For a page that has margins itself. The first chip then lines up with the text above. */
+  readonly withoutMargin?: boolean;
   /** Distinguishes two rows that begin with the same label. */
   readonly icon?: IconName;
 }
 
-export function FilterChipRow({ label, wraps = false, icon, children }: FilterChipRowProps) {
+export function FilterChipRow({ label, wraps = false, withoutMargin = false, icon, children }: FilterChipRowProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   if (wraps) {
     return (
-      <View role="group" aria-label={label} style={[styles.row, styles.wrapping]}>
+      <View role="group" aria-label={label} style={[styles.row, styles.wrapping, withoutMargin && styles.flush]}>
         {children}
       </View>
     );
   }
   return (
-    <SideScroll label={label} style={styles.line} contentStyle={styles.row}>
+    <SideScroll label={label} style={[styles.line, withoutMargin && styles.wide]} contentStyle={styles.row}>
       {icon && <Icon name={icon} size={18} color={palette.muted} />}
       {children}
     </SideScroll>
@@ -105,6 +107,8 @@ export function FilterChips<Value extends string>({ choices, chosen, onChoose, .
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     line: { flexGrow: 0 },
+    // Chips that are scrolled away disappear at the edge of the page.
+    wide: { marginHorizontal: -PREMIUM_SPACE.md },
     row: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -112,6 +116,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.md,
     },
     wrapping: { flexWrap: 'wrap', maxWidth: '100%' },
+    flush: { paddingHorizontal: 0 },
     target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
     // A mouse needs less room than a finger.
     pointed: { minHeight: 38 },

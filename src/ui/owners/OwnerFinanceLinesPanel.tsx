@@ -95,15 +95,14 @@ function FinanceLinesFilters({ viewModel }: { readonly viewModel: FinanceLinesVi
   const trucks = shown.value?.trucks ?? [];
   return (
     <>
-      <View style={layout.chips}>
-        <FilterChips
-          label="Kind of lines"
-          choices={KINDS}
-          chosen={choice.kind}
-          onChoose={(kind) => void viewModel.choose({ kind })}
-          wraps
-        />
-      </View>
+      <FilterChips
+        withoutMargin
+        label="Kind of lines"
+        choices={KINDS}
+        chosen={choice.kind}
+        onChoose={(kind) => void viewModel.choose({ kind })}
+        wraps
+      />
       <View style={[styles.fields, layout.period]}>
         <FormTextField
           label="Month"
@@ -137,24 +136,21 @@ function FinanceLinesFilters({ viewModel }: { readonly viewModel: FinanceLinesVi
         </View>
       </View>
       <Text style={styles.hint}>Month (YYYY-MM). A month replaces the From/To range.</Text>
-      <View style={layout.chips}>
-        <FilterChips
-          label="Truck"
-          choices={[
-            { value: '', label: 'All owned trucks' },
-            ...trucks.map(({ id, registration }) => ({ value: id, label: registration || id })),
-          ]}
-          chosen={choice.truckId}
-          onChoose={(truckId) => void viewModel.choose({ truckId })}
-        />
-      </View>
+      <FilterChips
+        withoutMargin
+        label="Truck"
+        choices={[
+          { value: '', label: 'All owned trucks' },
+          ...trucks.map(({ id, registration }) => ({ value: id, label: registration || id })),
+        ]}
+        chosen={choice.truckId}
+        onChoose={(truckId) => void viewModel.choose({ truckId })}
+      />
     </>
   );
 }
 
 const layout = StyleSheet.create({
-  // Cancels the margin that a row of chips has.
-  chips: { marginHorizontal: -PREMIUM_SPACE.md },
   period: { maxWidth: 640 },
   days: { flexDirection: 'row', flexGrow: 2, flexBasis: 280, gap: PREMIUM_SPACE.md },
 });

@@ -41,7 +41,7 @@ export function CommandCenterReviewsView({ reviews, onOpen }: ReviewsProps) {
         Operations review
       </Text>
       <Text style={styles.hint}>Read-only. Times are Tanzania. A missing record stays missing.</Text>
-      <FilterChips label="Reviews" wraps choices={CHOICES} chosen={chosen} onChoose={setChosen} />
+      <FilterChips withoutMargin label="Reviews" wraps choices={CHOICES} chosen={chosen} onChoose={setChosen} />
       {note && <Text style={styles.text}>{reviews[note]}</Text>}
       {special()}
       {list && <IssueList rows={reviews[list]} emptyText={emptyText} onOpen={onOpen} />}

@@ -36,6 +36,7 @@ export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen
         autoCorrect={false}
       />
       <FilterChips
+        withoutMargin
         label="Filter trucks"
         wraps
         choices={FLEET_SEARCH_FILTERS.map((value) => ({ value, label: value }))}

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCustomerInvoiceStatementRows } from '@/reports/customers/customerStatement';
-import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+import { isReportAmount, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import type { Row } from '@/resource-list/contract/row';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
@@ -20,11 +20,14 @@ export function CustomerInvoiceStatementList({ invoices }: { readonly invoices: 
   const [header = [], ...rows] = buildCustomerInvoiceStatementRows(invoices);
   if (invoices.length === 0) return <Text style={styles.none}>No invoices returned for this customer.</Text>;
   const shown = rows.slice(0, most);
-  const widths = header.map((_title, column) => widthOf([header, ...shown], column));
+  const columnStyles = header.map((_title, column) => [
+    { width: widthOf([header, ...shown], column) },
+    shown.some((row) => isReportAmount(row[column])) && styles.amount,
+  ]);
   const cells = (row: ReportRow, style: object, selectable: boolean) =>
-    widths.map((width, column) => (
+    columnStyles.map((columnStyle, column) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the columns never change their places.
-      <Text key={column} selectable={selectable} style={[style, { width }]}>
+      <Text key={column} selectable={selectable} style={[style, columnStyle]}>
         {reportCellText(row[column])}
       </Text>
     ));
@@ -71,4 +74,5 @@ const buildStyles = (palette: PremiumPalette) =>
     shaded: { backgroundColor: palette.canvas },
     title: { padding: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: palette.ink },
     cell: { padding: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.ink },
+    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
   });

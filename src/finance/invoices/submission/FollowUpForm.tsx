@@ -61,13 +61,11 @@ export function FollowUpForm({ viewModel, view }: FollowUpFormProps) {
       <Text style={styles.text}>
         Any real calendar date is allowed. Suggestions do not replace the date you picked.
       </Text>
-      <View style={styles.chips}>
-        <FilterChipRow label="Suggested dates" wraps>
-          {SUGGESTED_DAYS.map((days) => (
-            <FilterChip key={days} label={`Suggest ${days} days`} onPress={() => viewModel.suggest(days)} />
-          ))}
-        </FilterChipRow>
-      </View>
+      <FilterChipRow withoutMargin label="Suggested dates" wraps>
+        {SUGGESTED_DAYS.map((days) => (
+          <FilterChip key={days} label={`Suggest ${days} days`} onPress={() => viewModel.suggest(days)} />
+        ))}
+      </FilterChipRow>
       <ActionButton
         label="Save follow-up"
         tone="plain"
@@ -97,6 +95,5 @@ const buildStyles = (palette: PremiumPalette) =>
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md, rowGap: PREMIUM_SPACE.sm },
     field: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
-    chips: { marginHorizontal: -PREMIUM_SPACE.md },
     save: { alignSelf: 'flex-start' },
   });

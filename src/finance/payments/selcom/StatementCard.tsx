@@ -4,6 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -31,7 +32,7 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
       <Text role="heading" style={styles.title}>
         Statement
       </Text>
-      <Text style={styles.text}>{formatStatementTotals(statement)}</Text>
+      <Text style={styles.text}>{keepFactsTogether(formatStatementTotals(statement))}</Text>
       <View style={own.filters}>
         {FILTERS.map(({ name, label, ...field }) => (
           <FormTextField
@@ -58,13 +59,15 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
   );
 }
 
-/** On wide screens, each value has its own column. */
+/** Narrower windows have no room for a column for each value, because the account is beside the statement. */
+const COLUMNS_WIDTH = 1280;
+
 export function StatementLine({ row }: { readonly row: SelcomStatementRow }) {
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);
-  const { isWide } = useLayoutBreakpoint();
+  const { width } = useLayoutBreakpoint();
   const { date, type, status, direction, amount, recipient, reference } = row;
-  if (!isWide) {
+  if (width < COLUMNS_WIDTH) {
     return (
       <View style={[own.line, own.columns]}>
         <View style={own.recipient}>

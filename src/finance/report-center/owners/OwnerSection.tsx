@@ -82,9 +82,14 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
   const list = (
     <View style={[styles.section, reported && styles.hidden]}>
       <View style={styles.filters}>
-        <View style={styles.chips}>
-          <FilterChips label="Status" choices={STATUSES} chosen={status} onChoose={viewModel.chooseStatus} wraps />
-        </View>
+        <FilterChips
+          withoutMargin
+          label="Status"
+          choices={STATUSES}
+          chosen={status}
+          onChoose={viewModel.chooseStatus}
+          wraps
+        />
         <ActionButton
           label="Refresh Owners"
           tone="quiet"
@@ -172,8 +177,6 @@ const buildStyles = (palette: PremiumPalette) =>
     section: { gap: PREMIUM_SPACE.sm },
     hidden: { display: 'none' },
     filters: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    // Rows of chips have a margin of their own, which this offsets.
-    chips: { marginHorizontal: -PREMIUM_SPACE.md },
     button: { minHeight: 44, paddingVertical: 0 },
     search: { flexGrow: 1, flexBasis: 280, maxWidth: 480 },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },

@@ -70,15 +70,14 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
       <ReadFailure message={board.message} onRetry={viewModel.load} />
       {board.status === 'loading' && <Spinner />}
       {board.value && !isWide && (
-        <View style={styles.chips}>
-          <FilterChips
-            wraps
-            label="Lane"
-            choices={lanes.map(({ lane, cards }) => ({ value: lane, label: LANE_LABEL[lane], count: cards.length }))}
-            chosen={laneOnPhone}
-            onChoose={(lane) => setLaneOnPhone(lane)}
-          />
-        </View>
+        <FilterChips
+          withoutMargin
+          wraps
+          label="Lane"
+          choices={lanes.map(({ lane, cards }) => ({ value: lane, label: LANE_LABEL[lane], count: cards.length }))}
+          chosen={laneOnPhone}
+          onChoose={(lane) => setLaneOnPhone(lane)}
+        />
       )}
       {board.value && (
         <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 8 }}>

@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { frozenColumnStyle } from './frozenColumn';
@@ -41,13 +42,15 @@ export function StickyKeyTable({ columns, rows, emptyLabel }: StickyKeyTableProp
       <View
         key={column.key}
         style={
-          index === 0 ? [styles.cell, styles.key, frozenColumnStyle] : [styles.cell, { flexGrow: column.flex ?? 1 }]
+          index === 0
+            ? [styles.cell, styles.key, isHead && styles.headRow, frozenColumnStyle]
+            : [styles.cell, { flexGrow: column.flex ?? 1 }]
         }
       >
         <Text
           style={[isHead ? styles.head : index === 0 ? styles.strong : styles.text, column.isFigure && styles.figure]}
         >
-          {text(column)}
+          {keepFactsTogether(text(column))}
         </Text>
       </View>
     ));

@@ -99,6 +99,7 @@ function Position({ viewModel }: ViewModelProps) {
         {position.registrationName}
       </Text>
       <FilterChips<RegistrationName360Tab>
+        withoutMargin
         label="Position"
         choices={TABS}
         chosen={tab}

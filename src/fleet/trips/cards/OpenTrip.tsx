@@ -18,6 +18,7 @@ import { TripWorkspacePackView } from '../workspace/TripWorkspacePackView';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
 import { TripRouteCard } from './TripRouteCard';
 import type { TripRecordProps } from './tripRecordProps';
+import { viewRouteInvoices } from './viewRouteInvoices';
 
 interface OpenTripProps extends TripRecordProps {
   readonly routes: readonly JsonRecord[];
@@ -76,7 +77,7 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
       onViewExpense={viewExpense}
       onAddExpense={(routeId) => void openNewExpenseForm(viewModel, routeId)}
       onAddInvoice={(routeId) => openRouteWithInvoiceForm(viewModel, routeId)}
-      onViewInvoice={viewModel.openRoute}
+      onViewInvoice={(routeId) => viewRouteInvoices(viewModel, routeId)}
     />
   );
 }

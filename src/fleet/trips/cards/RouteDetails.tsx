@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { codeToWords } from '@/core/text/codeToWords';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
@@ -26,6 +27,8 @@ import {
   routeDirectionWord,
 } from './routeCardValues';
 import type { RouteRecordProps } from './tripRecordProps';
+import { useScrollTarget } from './useScrollTarget';
+import { routeInvoicesId } from './viewRouteInvoices';
 
 interface RouteDetailsProps extends RouteRecordProps {
   readonly money: RouteFinances | null;
@@ -33,6 +36,9 @@ interface RouteDetailsProps extends RouteRecordProps {
 
 const INVOICE_NUMBER = fieldList('invoice_number', 'id');
 const INVOICE_DATE = fieldList('invoice_date', 'created_at');
+/** Parts of the route that load later push the invoices down. */
+const ROOM_BELOW = 240;
+const GROUP = { gap: PREMIUM_SPACE.xs };
 
 export function RouteDetails({ money, ...of }: RouteDetailsProps) {
   const { token } = useTripsViewModel();
@@ -63,6 +69,7 @@ function Facts({ facts }: { readonly facts: readonly RouteFact[] }) {
 function Invoices({ money, ...of }: RouteDetailsProps) {
   const styles = useStyles(createPremiumStyles);
   const saved = useTripsState(({ forms }) => forms.savedInvoices.get(of.routeId));
+  const area = useScrollTarget(routeInvoicesId(of.routeId), ROOM_BELOW);
   const word = routeDirectionWord(of.route);
   const canBill = isBillableRoute(of.route) && money?.invoices.length === 0;
   const none = isBillableRoute(of.route) ? `Hakuna ${word} invoice.` : 'Hakuna invoice.';
@@ -71,13 +78,15 @@ function Invoices({ money, ...of }: RouteDetailsProps) {
       {saved && (
         <Text aria-live="polite" style={[styles.text, styles.good]}>{`Invoice ${saved} saved — visible below.`}</Text>
       )}
-      <Text style={styles.section}>{`Invoices (${word}) (${money?.invoices.length ?? 'Checking…'})`}</Text>
-      {money?.invoices.length === 0 && <Text style={styles.muted}>{none}</Text>}
-      <View style={styles.grid}>
-        {money &&
-          sortNewestFirst(money.invoices).map((invoice, place) => (
-            <InvoiceCard key={firstPresentText(invoice, INVOICE_NUMBER) || place} invoice={invoice} />
-          ))}
+      <View ref={area} style={GROUP}>
+        <Text style={styles.section}>{`Invoices (${word}) (${money?.invoices.length ?? 'Checking…'})`}</Text>
+        {money?.invoices.length === 0 && <Text style={styles.muted}>{none}</Text>}
+        <View style={styles.grid}>
+          {money &&
+            sortNewestFirst(money.invoices).map((invoice, place) => (
+              <InvoiceCard key={firstPresentText(invoice, INVOICE_NUMBER) || place} invoice={invoice} />
+            ))}
+        </View>
       </View>
       {canBill && <NewInvoice {...of} />}
     </>

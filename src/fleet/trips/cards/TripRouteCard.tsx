@@ -21,6 +21,7 @@ import { RouteDetails } from './RouteDetails';
 import { buildCompactRouteRow, buildRouteFinances, formatClosedRouteSummary, isBillableRoute } from './routeCardValues';
 import type { TripRecordProps } from './tripRecordProps';
 import { useScrollTarget } from './useScrollTarget';
+import { viewRouteInvoices } from './viewRouteInvoices';
 
 interface TripRouteCardProps extends TripRecordProps {
   readonly route: JsonRecord;
@@ -49,7 +50,6 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   // On phones, we don't repeat what the trip's workspace above already shows.
   const isSaidAbove = isCompact && tab === DUZADEZOZ_TABS[0] && packRoute !== undefined;
   const isBilled = money !== null && money.invoices.length > 0;
-  const open = () => viewModel.openRoute(routeId);
   const toggle = () => viewModel.toggleRoute(routeId);
   const checks = <TripExpenseReviewPanel {...of} route={route} routeId={routeId} />;
   return (
@@ -65,7 +65,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
               invoiceDisabledReason={isBillableRoute(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
               onAddExpense={() => void openNewExpenseForm(viewModel, routeId)}
               onAddInvoice={() => openRouteWithInvoiceForm(viewModel, routeId)}
-              onViewInvoice={isBilled ? open : undefined}
+              onViewInvoice={isBilled ? () => viewRouteInvoices(viewModel, routeId) : undefined}
               onOpen={toggle}
             />
             {checks}

@@ -66,6 +66,7 @@ export function TruckEditWindow() {
       </View>
       <Text style={styles.section}>Choose what to edit</Text>
       <FilterChips<TruckFormTarget | ''>
+        withoutMargin
         label="Choose what to edit"
         wraps
         choices={TARGETS}

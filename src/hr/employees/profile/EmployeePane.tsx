@@ -82,26 +82,23 @@ function EmployeeRecord({ employee }: EmployeeProps) {
 }
 
 function TabChips({ employee }: EmployeeProps) {
-  const styles = useStyles(buildCardPageStyles);
   const tab = useStore(employee.store, (state) => state.tab);
   const [isMoreOpen, setMoreOpen] = useState(MORE_PROFILE_TABS.some((more) => more.tab === tab));
   return (
-    <View style={styles.chips}>
-      <FilterChipRow label="Sections of the employee record" wraps>
-        <View role="tablist" aria-label="Employee record" style={own.tabs}>
-          {[...MAIN_PROFILE_TABS, ...(isMoreOpen ? MORE_PROFILE_TABS : [])].map((chip) => (
-            <FilterChip
-              key={chip.tab}
-              role="tab"
-              label={chip.label}
-              selected={chip.tab === tab}
-              onPress={() => employee.showTab(chip.tab)}
-            />
-          ))}
-        </View>
-        <FilterChip label={isMoreOpen ? 'Less' : 'More'} onPress={() => setMoreOpen(!isMoreOpen)} />
-      </FilterChipRow>
-    </View>
+    <FilterChipRow withoutMargin label="Sections of the employee record" wraps>
+      <View role="tablist" aria-label="Employee record" style={own.tabs}>
+        {[...MAIN_PROFILE_TABS, ...(isMoreOpen ? MORE_PROFILE_TABS : [])].map((chip) => (
+          <FilterChip
+            key={chip.tab}
+            role="tab"
+            label={chip.label}
+            selected={chip.tab === tab}
+            onPress={() => employee.showTab(chip.tab)}
+          />
+        ))}
+      </View>
+      <FilterChip label={isMoreOpen ? 'Less' : 'More'} onPress={() => setMoreOpen(!isMoreOpen)} />
+    </FilterChipRow>
   );
 }
 

@@ -34,6 +34,7 @@ export function PayrollExport({
         stays labelled separately from recorded payments.
       </Text>
       <FilterChips
+        withoutMargin
         label="Payroll to export"
         wraps
         choices={PAYROLL_EXPORT_VIEWS}
@@ -41,6 +42,7 @@ export function PayrollExport({
         onChoose={(view) => viewModel.store.setState({ exportView: view })}
       />
       <FilterChips
+        withoutMargin
         label="Employees to export"
         wraps
         choices={PAYROLL_EXPORT_SCOPES}

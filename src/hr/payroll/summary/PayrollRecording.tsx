@@ -83,15 +83,14 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
 
   return (
     <>
-      <View style={styles.chips}>
-        <FilterChips
-          label="Installment"
-          wraps={!isCompact}
-          choices={INSTALLMENT_CHIPS}
-          chosen={installment}
-          onChoose={(next) => viewModel.change((now) => changeInstallment(now, next, plan.rows))}
-        />
-      </View>
+      <FilterChips
+        withoutMargin
+        label="Installment"
+        wraps={!isCompact}
+        choices={INSTALLMENT_CHIPS}
+        chosen={installment}
+        onChoose={(next) => viewModel.change((now) => changeInstallment(now, next, plan.rows))}
+      />
       <View style={isCompact ? styles.folds : styles.section}>
         <InstallmentStatusCard token={token} plan={plan} installment={installment} secondOn={secondOn} />
         <PayrollTools viewModel={viewModel} plan={plan} visible={visible} />
@@ -233,8 +232,6 @@ function EmployeeCards({ viewModel, visible: found, secondOn, isOld }: EmployeeC
 }
 
 const layout = StyleSheet.create({
-  // Cancels the padding that rows of chips have.
-  chips: { flexShrink: 1, marginHorizontal: -PREMIUM_SPACE.md },
   groups: { flexDirection: 'row', flexWrap: 'wrap' },
   buttons: { maxWidth: '100%' },
   cards: { gap: PREMIUM_SPACE.sm },

@@ -2,7 +2,6 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -18,10 +17,6 @@ import { PanelLine } from './PanelLine';
 import { PayoutAccountFields } from './PayoutAccountFields';
 import { RequestReview } from './RequestReview';
 import { SavedFavourites } from './SavedFavourites';
-
-/** Aligns the chips with the fields. */
-const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
-const CAPTION = { paddingHorizontal: PREMIUM_SPACE.md };
 
 interface NewRequestFormProps {
   readonly viewModel: OwnerPayoutViewModel;
@@ -87,9 +82,10 @@ function Fields({ viewModel, trucks }: NewRequestFormProps) {
         onChangeText={(purpose) => viewModel.enter({ purpose })}
       />
       {choices.length > 0 && (
-        <View style={CHIPS}>
-          <Text style={[styles.strong, CAPTION]}>Optional truck (does not create a truck operating expense)</Text>
+        <View>
+          <Text style={styles.strong}>Optional truck (does not create a truck operating expense)</Text>
           <FilterChips
+            withoutMargin
             label="Optional truck"
             choices={[{ value: '', label: 'None' }, ...choices]}
             chosen={form.truckId}

@@ -1,7 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -20,9 +19,6 @@ const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }
   { value: 'paid', label: 'Paid' },
   { value: 'closed', label: 'Rejected or cancelled' },
 ];
-
-/** Aligns the chips with the texts. */
-const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
 
 interface OwnerRequestListProps {
   readonly viewModel: OwnerPayoutViewModel;
@@ -43,9 +39,7 @@ export function OwnerRequestList({ viewModel, token }: OwnerRequestListProps) {
       <Text style={styles.hint}>
         {`Awaiting approval ${count('pending')} · Approved unpaid ${count('approved')} · Processing 0 · Partially paid ${count('partial')} · Paid ${count('paid')} · Rejected/cancelled ${count('closed')}`}
       </Text>
-      <View style={CHIPS}>
-        <FilterChips label="Status" wraps choices={TABS} chosen={tab} onChoose={viewModel.chooseTab} />
-      </View>
+      <FilterChips withoutMargin label="Status" wraps choices={TABS} chosen={tab} onChoose={viewModel.chooseTab} />
       <ReadFailure message={requests.message} onRetry={viewModel.load} />
       {requests.status === 'loading' && <Spinner />}
       {requests.status === 'ready' && shown.length === 0 && (

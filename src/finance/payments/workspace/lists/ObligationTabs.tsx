@@ -7,6 +7,7 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { isPayAttemptPending } from '@/records/payouts/payAttempt';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -42,8 +43,10 @@ function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
         <View style={text.shrinks}>
           <Text style={text.strong}>{joinFilled([name, role], ' · ')}</Text>
           <Text style={text.hint}>
-            {`${summary.outstandingCount} outstanding · ${formatCurrencyTotals(summary.totals)}`}
-            {`   Selcom-ready ${summary.selcomReadyCount} · ${formatCurrencyTotals(summary.selcomReadyTotals)}`}
+            {keepFactsTogether(`${summary.outstandingCount} outstanding · ${formatCurrencyTotals(summary.totals)}`)}
+            {keepFactsTogether(
+              `   Selcom-ready ${summary.selcomReadyCount} · ${formatCurrencyTotals(summary.selcomReadyTotals)}`,
+            )}
           </Text>
           {summary.missingDetailsAction && <Text style={text.warning}>{summary.missingDetailsAction}</Text>}
           {combineGroups.some(({ canCombine }) => canCombine) && (
