@@ -33,6 +33,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectUser(page, 'Grace Lyimo');
     await page.getByText('App Review — synthetic records. Not company books.').waitFor();
   });
+  await step("the last home screen's code loads before the next sign-in", async () => {
+    await page.getByRole('button', { name: 'Log out' }).click();
+    await page.getByRole('button', { name: 'Log in' }).waitFor();
+    const homeScreen = page.waitForRequest(/DashboardScreen/);
+    await page.reload();
+    await homeScreen;
+  });
   await step('a failing server and a missing network are explained plainly', async () => {
     const desktop = await openApp({ size: 'desktop', colorScheme: 'dark' });
     service.faults.add({ path: '/login', fault: { kind: 'page', status: 503, text: '503 Service Unavailable' } });

@@ -51,19 +51,14 @@ function startingModules(scripts) {
 }
 
 /**
- * All modules that the given ones import, directly or not. Lazy imports count only if `follows` accepts their file.
+ * All modules that the given ones import, directly or not. Lazy imports don't count.
  *
  * @param {Map<number, Module>} modules
  * @param {number[]} start
- * @param {(file: string) => boolean} follows
  */
-function reach(modules, start, follows) {
+function reach(modules, start) {
   const reached = new Set(start);
-  for (const id of reached) {
-    const module = modules.get(id);
-    for (const use of module?.uses ?? []) reached.add(use);
-    for (const [part, file] of module?.loads ?? []) if (follows(file)) reached.add(part);
-  }
+  for (const id of reached) for (const use of modules.get(id)?.uses ?? []) reached.add(use);
   return reached;
 }
 

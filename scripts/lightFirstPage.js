@@ -14,8 +14,6 @@ const { groupCode, lazyParts } = require('./sharedCode');
 
 /** @typedef {import('./bundleModules').Artifact} Artifact */
 
-/** Lazily imported files that the sign-in screen needs. */
-const FIRST_PARTS = /\/CompanyApp-/;
 /** Files of record kinds. The list screen is always loaded together with them. */
 const RECORD_KIND = /\/\w+Kinds?-/;
 const LIST = /\/RecordListScreen-/;
@@ -57,8 +55,7 @@ function lightenFirstPage(artifacts) {
     return `/${filename}`;
   };
 
-  const isFirstPart = (/** @type {string} */ file) => FIRST_PARTS.test(file);
-  const first = reach(modulesOf(scripts), startingModules(scripts), isFirstPart);
+  const first = reach(modulesOf(scripts), startingModules(scripts));
   giveFiles(scripts, first, (id) => addFile(`part${id}`, ''));
   const modules = modulesOf(scripts);
   const late = readModules(common.source).filter(({ id }) => !first.has(id));

@@ -80,8 +80,12 @@ function groupCode(late, parts) {
   const mayJoin = (/** @type {CodeGroup} */ { isCopied, modules }) =>
     !isCopied && !modules.some(({ id }) => starts.has(id));
   const all = [...groups.values()];
-  // Groups that are still small are copied into each part, because that is faster than one more request.
-  const few = joined(all.filter(mayJoin)).map((group) => ({ ...group, isCopied: group.size <= COST_OF_FILE }));
+  // Groups that are still small are copied into each part, because that is faster than one more request. Code that many
+  // parts need is only loaded once, with the first of them.
+  const few = joined(all.filter(mayJoin)).map((group) => ({
+    ...group,
+    isCopied: group.size <= COST_OF_FILE && group.users.size <= parts.size / 4,
+  }));
   return [...all.filter((group) => !mayJoin(group)), ...few];
 }
 

@@ -9,8 +9,9 @@ import { removeOldFiles } from '@/platform/oldFiles';
 import { setPageColours } from '@/platform/setPageColours';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
-// A build shows only one of these apps, so the browser must not load the code of the others.
-const CompanyApp = createLazyComponent(async () => (await import('./CompanyApp')).CompanyApp);
+import { CompanyApp } from './CompanyApp';
+
+// Only special builds show these apps, so the browser must not load their code with the company's app.
 const QimOperationsApp = createLazyComponent(
   async () => (await import('@/builds/operations/QimOperationsApp')).QimOperationsApp,
 );

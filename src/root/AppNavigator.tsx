@@ -1,22 +1,21 @@
 import { useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/core/session/useAuth';
-import { hasModuleLink } from '@/core/startup/recordLink';
 import { shareIsWaitingForLogin } from '@/intake/sharedDocuments';
-import { getBrowserPage } from '@/platform/browserPage';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { loadFirstScreen } from './firstScreen';
 import { type RootScreen, RootStack, type RootStackProps } from './RootStack';
 import { SessionLoader } from './SessionLoader';
 import { LoginScreen } from './sign-in/LoginScreen';
 import { useNotificationOpener } from './useNotificationOpener';
 import { useSharedFileOpener } from './useSharedFileOpener';
 
-// The browser loads these screens only after the sign-in.
+// The browser loads these screens only after the sign-in screen.
 const mainScreens = lazyCode(async () => {
-  // If the address leads to a module, loads the modules at the same time. Their tab reports a failure itself.
-  if (hasModuleLink(getBrowserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
+  // Loads at the same time. If this fails, the screen's tab says so.
+  loadFirstScreen().catch(() => {});
   return (await import('./MainScreens')).MainScreens;
 });
 const DocumentReviewScreen = createLazyComponent(
@@ -28,13 +27,13 @@ const MAIN: RootScreen = { name: 'Main', component: createLazyComponent(mainScre
 const DOCUMENT_REVIEW: RootScreen = { name: 'DocumentReview', component: DocumentReviewScreen };
 
 export function AppNavigator() {
-  const { token, loading, submitting } = useAuth();
+  const { token, loading } = useAuth();
   useNotificationOpener();
   useSharedFileOpener();
   useEffect(() => {
-    // Loads the screens while the server checks the password. A failure appears once they are needed.
-    if (submitting) mainScreens.load().catch(() => {});
-  }, [submitting]);
+    // Loads the screens while the user types the password. A failure appears once they are needed.
+    if (!loading) mainScreens.load().catch(() => {});
+  }, [loading]);
   return loading ? <SessionLoader /> : <SessionScreens token={token} />;
 }
 

@@ -6,7 +6,7 @@ import { createLazyRecordList } from './createLazyRecordList';
 
 /**
  * Every screen that tabs and modules open, each loaded on first use. The screens of one area share a file in the web
- * build, so import them only here.
+ * build, so import them only here and in `firstScreen.ts`.
  */
 export const appScreens: AppScreens = {
   TruckOwnerCommandScreen: lazyCode(

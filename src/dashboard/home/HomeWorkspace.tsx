@@ -13,13 +13,11 @@ import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
+import { CommandCenterPanel } from '../command-center/CommandCenterPanel';
 import type { OpenModuleFromHome } from '../openModuleFromHome';
 import { OperationsActionList } from './OperationsActionList';
 import { RoleWorkQueue } from './RoleWorkQueue';
 
-const CommandCenterPanel = createLazyComponent(
-  async () => (await import('../command-center/CommandCenterPanel')).CommandCenterPanel,
-);
 const CeoSmartDashboard = createLazyComponent(async () => (await import('./CeoSmartDashboard')).CeoSmartDashboard);
 
 interface HomeWorkspaceProps {
