@@ -1,10 +1,11 @@
-import { deepEqual, equal } from 'node:assert/strict';
+import { deepEqual, equal, ok } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
@@ -44,13 +45,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       return below >= 0 && below < 40;
     });
 
-    service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 800 } });
+    service.faults.add({ path: '/assistant/ask', fault: { kind: 'held' } });
     await say(page, 'Lori zetu zina rangi gani?');
     await page.getByText('Ninafanya kazi…').waitFor();
     await talk.hover();
-    await page.mouse.wheel(0, -5000);
+    const isAtTop = async () => (await talk.evaluate((list) => list.scrollTop)) === 0;
+    // A slow machine may ignore a single turn of the wheel.
+    await until(async () => {
+      await page.mouse.wheel(0, -5000);
+      return isAtTop();
+    });
+    service.faults.clear();
     await unanswered.nth(1).waitFor();
-    equal(await talk.evaluate((list) => list.scrollTop), 0);
+    ok(await isAtTop());
   });
 
   await step('the assistant opens a module with the requested name and filter', async () => {
@@ -82,11 +89,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step("a user can type during a slow answer, and a failing server doesn't end the chat", async () => {
-    service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 1500 } });
+    service.faults.add({ path: '/assistant/ask', fault: { kind: 'held' } });
     await say(page, 'Lori zetu zina rangi gani?');
     await page.getByText('Ninafanya kazi…').waitFor();
     await box.fill('Habari yako');
     await page.keyboard.press('Enter');
+    service.faults.clear();
     await unanswered.nth(2).waitFor();
     equal(await box.inputValue(), 'Habari yako');
 
@@ -122,9 +130,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();
     await phone.getByRole('button', { name: 'Assistant' }).click();
-    // The advice of the day may contain the same button.
-    await phone.getByRole('button', { name: 'Nipe ushauri' }).last().click();
-    await phone.getByText('Ninafanya kazi…').waitFor({ state: 'detached' });
+    await phone.getByRole('button', { name: 'Summary ya leo' }).click();
+    await phone.getByText(/^Summary ya CEO/).waitFor();
     await expectAccessible(phone);
   });
 };

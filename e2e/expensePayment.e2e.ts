@@ -20,17 +20,17 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   });
 
   await step('a late balance of another supplier is ignored', async () => {
-    service.faults.add({ path: `/supplier-balances/${second.id}`, fault: { kind: 'slow', ms: 1500 } });
+    service.faults.add({ path: `/supplier-balances/${second.id}`, fault: { kind: 'held' } });
     const late = page.waitForResponse((reply) => reply.url().includes(`/supplier-balances/${second.id}`));
     await choose(`For ${second.supplier_name}`);
     await balance.getByText('Loading balance…').waitFor();
     await choose(`For ${third.supplier_name}`);
     await balance.getByText(/^TZS available: TZS/).waitFor();
     const shown = await balance.innerText();
+    service.faults.clear();
     await late;
     await page.waitForTimeout(100);
     equal(await balance.innerText(), shown);
-    service.faults.clear();
   });
 
   await step("empty funds can't pay, and funds that couldn't load aren't shown as empty", async () => {

@@ -85,7 +85,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card.getByRole('combobox', { name: /^Assign to/ }).fill('Zuberi Malima');
     await page.getByRole('option', { name: /Zuberi Malima/ }).click();
     await card.getByRole('button', { name: 'Assign', exact: true }).click();
-    await card.getByText('Zuberi Malima', { exact: false }).waitFor();
+    await card.getByText('Helping now: Zuberi Malima').waitFor();
     await card.getByLabel('Update or repair details').fill('New tyre fitted');
     await card.getByRole('button', { name: /^Work completed/ }).click();
     await card.getByLabel('Supervisor close reason (required)').fill('The driver has no signal');

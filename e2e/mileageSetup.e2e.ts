@@ -5,6 +5,7 @@ import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { hr, accounts, routes, trucks } = service.live.records;
@@ -72,10 +73,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
     // The user opens another template during the save. That template must stay unchanged.
     await field(/^Template total/).fill('480000');
-    service.faults.add({ method: 'PUT', path: '/mileage/templates', fault: { kind: 'slow', ms: 1500 }, times: 1 });
+    service.faults.add({ method: 'PUT', path: '/mileage/templates', fault: { kind: 'held' } });
     await press(page, 'Save changes');
     const other = mileageSetup.templates[3];
     await page.getByRole('button', { name: `View / Edit ${other?.name}` }).click();
+    await until(async () => (await field(/^Template name/).inputValue()) === other?.name);
+    service.faults.clear();
     await page.getByText(/^Saved\. 1 pair\(s\) kept this template\./).waitFor();
     equal(await field(/^Template name/).inputValue(), other?.name);
     deepEqual([stored[0]?.total_amount, mileageSetup.templates.length], [480_000, 5]);

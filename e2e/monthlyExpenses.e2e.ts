@@ -74,7 +74,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('combobox', { name: /^Filter list by truck/ }).fill(truck.registration_number);
     await page.getByRole('option').first().click();
     const count = records.monthlyExpenses.filter(({ truck_id }) => truck_id === truck.id).length;
-    await page.getByText(`Records: ${count}`).waitFor();
+    await page.getByText(`Records: ${count}`, { exact: true }).waitFor();
     const [file] = await Promise.all([page.waitForEvent('download'), press('Export CSV')]);
     const lines = (await readFile(await file.path(), 'utf8')).split('\n');
     equal(lines.filter((line) => /Fleet insurance|Cross-border permit/.test(line)).length, 2);

@@ -86,9 +86,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByRole('textbox', { name: /^From date/ }).fill('');
     await phone.getByRole('textbox', { name: /^Recipient filter/ }).fill(' ');
     const lines = phone.getByText(/^— · /);
-    await lines.nth(2).waitFor({ state: 'detached' });
-    await lines.nth(1).waitFor();
-    deepEqual(await lines.allTextContents(), ['— · PWANI-2', '— · PWANI-1']);
+    await until(async () => (await lines.allTextContents()).join() === '— · PWANI-2,— · PWANI-1');
     const download = phone.waitForEvent('download');
     await press('Excel');
     equal((await download).suggestedFilename().endsWith('.xlsx'), true);

@@ -100,12 +100,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab.goto(desktop.url());
     await tab.getByRole('menuitem', { name: 'Assistant' }).click();
     const post = async (page: Page) => {
-      const messages = messagesOn(page);
-      const count = await messages.count();
+      const count = await countMessages(page);
       await send(page, 'Ilinganisha salio');
       // Waits for each third of the lines, because all of them may take longer than `until` waits.
       for (const share of [1 / 3, 2 / 3, 1]) await until(() => inMarch().length >= share * onStatement.length);
-      await messages.nth(count + 1).waitFor();
+      await messagesOn(page)
+        .nth(count + 1)
+        .waitFor();
     };
     await Promise.all([desktop, tab].map(post));
     deepEqual(inMarch(), onStatement);
@@ -154,13 +155,19 @@ async function handOver(page: Page, { name, buffer }: { readonly name: string; r
 /** The copy buttons ("Nakili"). Each message has one. */
 const messagesOn = (page: Page) => page.getByRole('button', { name: 'Nakili' });
 
+/** After a reload, the earlier messages appear together. */
+async function countMessages(page: Page): Promise<number> {
+  await messagesOn(page).first().waitFor();
+  return messagesOn(page).count();
+}
+
 async function send(page: Page, words: string): Promise<void> {
   await page.getByRole('textbox', { name: 'Message' }).fill(words);
   await page.keyboard.press('Enter');
 }
 
 async function say(page: Page, words: string, reply: string): Promise<void> {
-  const count = await messagesOn(page).count();
+  const count = await countMessages(page);
   await send(page, words);
   // An earlier reply may contain the same text, so that we first wait for a new message.
   await messagesOn(page)

@@ -49,10 +49,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await page.keyboard.press('Escape');
         await page.getByRole('dialog').waitFor({ state: 'detached' });
         deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);
-        service.faults.add({ path: '/invoices', fault: { kind: 'slow', ms: 300 }, times: 1 });
+        service.faults.add({ path: '/invoices', fault: { kind: 'held' }, times: 1 });
         await page.getByText('Load', { exact: true }).click();
         const sign = page.getByRole('progressbar', { name: 'Refreshing' });
         await sign.waitFor();
+        service.faults.clear();
         await sign.waitFor({ state: 'detached' });
         deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);
       },

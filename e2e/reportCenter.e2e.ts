@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('the exported files contain the same days as the report', async () => {
     const own = invoices.filter(({ invoice_date: day }) => day >= from && day <= to);
-    await page.getByText(`Records: ${own.length}`).waitFor();
+    await page.getByText(`Records: ${own.length}`, { exact: true }).waitFor();
     await page.getByRole('button', { name: 'This Month' }).click();
     await page.getByText(`These rows are for ${from} → ${to}.`).waitFor();
     const excel = await download(page, 'Export Excel');

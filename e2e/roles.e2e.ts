@@ -33,9 +33,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const told = await page.getByRole('alert').filter({ visible: true }).allInnerTexts();
       if (told.length > 0) failures.push([role, place, ...told]);
     };
-    const tabs = await page
-      .getByRole('tab')
-      .evaluateAll((found) => found.map((tab) => tab.getAttribute('aria-label') ?? ''));
+    // The home screen above the tab bar has tabs too, but they load later.
+    const bar = page.getByRole('tablist').last().getByRole('tab');
+    await bar.first().waitFor();
+    const tabs = await bar.evaluateAll((found) => found.map((tab) => tab.getAttribute('aria-label') ?? ''));
     for (const tab of tabs) {
       await page.getByRole('tab', { name: tab, exact: true }).first().click();
       await look(tab);

@@ -1,4 +1,5 @@
 import type { BrowserTest } from './kit/browserTest';
+import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openTestPage }) => {
   const page = await openTestPage('school-diary');
@@ -41,8 +42,8 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await colours.waitFor({ state: 'attached' });
     const after = await area.boundingBox();
     if (after?.y !== before.y) throw new Error('The page scrolled.');
-    const rows = (await colours.getAttribute('d'))?.match(/M/g)?.length ?? 0;
-    if (rows < 15) throw new Error(`Only ${rows} rows are painted.`);
+    // The picture may still be drawing the last movements.
+    await until(async () => ((await colours.getAttribute('d'))?.match(/M/g)?.length ?? 0) >= 15);
   });
   await step('the diary is complete after a restart', async () => {
     await page.reload();

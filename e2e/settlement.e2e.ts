@@ -72,10 +72,11 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Pay orders');
     await firstAmount.fill('100');
     await choose('Supplier funds');
-    service.faults.add({ path: EXECUTE, fault: { kind: 'slow', ms: 3000 } });
+    service.faults.add({ path: EXECUTE, fault: { kind: 'held' } });
     await choose('Confirm payment');
     await other.getByText(/TZS 100 isn't confirmed yet/).waitFor();
     equal(await other.getByRole('button', { name: 'Confirm payment' }).count(), 0);
+    service.faults.clear();
     await page.getByText(`${order.order_number} owes ${owed - 1700}`).waitFor();
     await other.getByRole('button', { name: 'Confirm payment' }).waitFor();
     equal(booked(), 3);

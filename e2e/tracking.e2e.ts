@@ -98,7 +98,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const trucks = records.routes.filter(
       ({ status, customer_id }) => status === 'open' && customer_id === customer?.id,
     );
-    await own.getByText(`Records: ${trucks.length}`).waitFor();
+    await own.getByText(`Records: ${trucks.length}`, { exact: true }).waitFor();
     equal(await own.getByRole('button', { name: /^(Update position|Add border|Post All)/ }).count(), 0);
   });
 };

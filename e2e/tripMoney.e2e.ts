@@ -103,10 +103,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Save Invoice');
     await answer(page, 'Amount must be greater than 0.');
     // Reloading the trips doesn't clear the open form.
-    service.faults.add({ method: 'GET', path: '/trips', fault: { kind: 'slow', ms: 1500 }, times: 1 });
+    service.faults.add({ method: 'GET', path: '/trips', fault: { kind: 'held' }, times: 1 });
     await press('Refresh');
     await page.getByText(/^GO\/RETURN Routes Missing Invoice \(active\) · Checking…$/).waitFor();
     await page.getByLabel('Kiasi (TZS)').fill('1,250,000');
+    service.faults.clear();
     await press('Save Invoice');
     await page.getByText('Invoice T-1 saved.').waitFor();
     equal(records.invoices.find(({ invoice_number }) => invoice_number === 'T-1')?.total_amount, 1_250_000);

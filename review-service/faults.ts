@@ -16,6 +16,8 @@ export type Fault =
   | { readonly kind: 'broke down'; readonly message: string }
   /** The answer is delayed by `ms` milliseconds. */
   | { readonly kind: 'slow'; readonly ms: number }
+  /** The request waits until `clear` is called. */
+  | { readonly kind: 'held' }
   /** The request is refused before it is handled, with a status such as 401, 404, 429 or 503. */
   | { readonly kind: 'status'; readonly status: number; readonly retryAfter?: number; readonly message?: string }
   /** An HTML page comes instead of JSON, for example from the hosting company's security check. */
@@ -39,19 +41,24 @@ export interface FaultOrder {
 export interface Faults {
   add(order: FaultOrder): void;
   clear(): void;
+  /** Resolves when `clear` is called. */
+  untilCleared(): Promise<void>;
   /** The fault for this request, or null if it should work normally. */
   next(method: string, path: string): Fault | null;
 }
 
 export function createFaults(): Faults {
   let orders: { order: FaultOrder; left: number }[] = [];
+  const held: (() => void)[] = [];
   return {
     add(order) {
       orders.push({ order, left: order.times ?? Number.POSITIVE_INFINITY });
     },
     clear() {
       orders = [];
+      for (const release of held.splice(0)) release();
     },
+    untilCleared: () => new Promise((resolve) => held.push(resolve)),
     next(method, path) {
       const found = orders.find(
         ({ order, left }) =>
@@ -91,6 +98,9 @@ export function injectFaults(faults: Faults) {
         return;
       case 'slow':
         await new Promise((resolve) => setTimeout(resolve, fault.ms));
+        return next();
+      case 'held':
+        await faults.untilCleared();
         return next();
       case 'status': {
         const headers = fault.retryAfter === undefined ? undefined : { 'Retry-After': String(fault.retryAfter) };

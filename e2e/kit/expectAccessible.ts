@@ -17,13 +17,10 @@ interface Finding {
 }
 
 // This script is a string, because the compiler adds helper functions to this file that don't exist in the page.
-const FIND = `axe.run().then(({ violations }) => violations.map(({ id, impact, nodes }) => ({
+const FIND = `axe.run({ elementRef: true }).then(({ violations }) => violations.map(({ id, impact, nodes }) => ({
   id,
   impact,
-  elements: nodes.map(({ html, target }) => {
-    const element = document.querySelector(target[0]);
-    return { html, label: element?.ariaLabel ?? '', text: element?.innerText ?? '' };
-  }),
+  elements: nodes.map(({ html, element }) => ({ html, label: element.ariaLabel ?? '', text: element.innerText ?? '' })),
 })))`;
 
 /** Fails if the page has serious problems for users of a keyboard or a screen reader. */

@@ -26,6 +26,8 @@ function rowsOf(name: string) {
     expense_date: day,
     date: day,
     created_at: `${day}T09:00:00`,
+    // When a record was last changed has nothing to do with its day.
+    updated_at: '2026-03-15T09:00:00',
     amount,
     total_amount: amount,
     unpaid_amount: amount,

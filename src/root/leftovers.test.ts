@@ -1,33 +1,51 @@
 import { inspect } from 'node:util';
 
+import { createDieselRequestViewModel } from '@/driver/diesel/dieselRequestViewModel';
+import { createLoadingWaitViewModel } from '@/driver/money/loadingWaitViewModel';
 import { createApprovalsViewModel } from '@/finance/approvals/approvalsViewModel';
 import { readCargoJobs } from '@/finance/cargo-jobs/cargoJobs';
 import { createCargoViewModel } from '@/finance/cargo-jobs/cargoViewModel';
+import { invoiceSelectionSlice } from '@/finance/invoices/list/invoiceSelection';
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { createPaymentViewModel } from '@/finance/payments/workspace/paymentViewModel';
+import { createStaffExpenseViewModel } from '@/finance/staff-expenses/staffExpenseViewModel';
+import { overpaymentFixSlice } from '@/finance/suppliers/overpaid/fixOverpaid';
+import { paySelectionSlice } from '@/finance/suppliers/payments/paySelection';
 import { createMaintenanceViewModels } from '@/fleet/maintenance/maintenanceViewModels';
+import { openInvoiceForm, updateRouteInvoiceDraft } from '@/fleet/trips/invoices/invoiceFormActions';
+import { createTripsViewModel } from '@/fleet/trips/screen/tripsViewModel';
 import { createDocumentsViewModel } from '@/fleet/truck-documents/documentsViewModel';
 import { createRenewalViewModel } from '@/fleet/truck-documents/renewalViewModel';
 import { createPayrollViewModel } from '@/hr/payroll/summary/payrollViewModel';
+import { typedPayRequest } from '@/hr/self-service/typedPayRequest';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 
+import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
-import { answerRequests } from '../../test/platform/httpTransport';
+import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
 
 const TOKEN = 'token';
 const LEFT = 'left over';
 const tell = () => {};
 const vehicle = (id: string) => ({ kind: 'truck', id, label: id, detail: '' }) as const;
 const documents = () => createDocumentsViewModel(TOKEN, '', 'expired', '');
+const choice = (id: string) => ({ id, label: id });
 const plansOf = (supplierId: string) => ({ token: TOKEN, supplierId, status: 'all', registration: '' }) as const;
 
-// The navigation would load React Native.
+// These modules would load React Native.
 jest.mock('@/core/navigation/navigationRef', () => ({}));
+jest.mock('@/ui/pages/Notice', () => ({ NOTHING_TOLD: {} }));
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
   answerRequests(() => ({ data: { success: true, data: [] } }));
 });
+afterEach(closeTestLists);
+
+function staffExpenses() {
+  const rights = { enters: true, approvesExpenses: false, approvesPayments: false, approvesTransfers: false };
+  return createStaffExpenseViewModel(TOKEN, rights);
+}
 
 interface Work {
   readonly store: { getState(): unknown };
@@ -125,10 +143,116 @@ it.each<readonly [what: string, begin: () => Work]>([
       return { store: viewModel.store, end: () => viewModel.chooseMonth('2026-03') };
     },
   ],
+  [
+    'for the route of a truck when an expense is for another truck',
+    () => {
+      const viewModel = staffExpenses();
+      viewModel.change({ chargeTo: 'trip', truck: choice('k1') });
+      viewModel.change({ route: LEFT });
+      return { store: viewModel.store, end: () => viewModel.change({ truck: choice('k2') }) };
+    },
+  ],
+  [
+    'in the invoice of a route when another route gets its invoice',
+    () => {
+      const viewModel = createTripsViewModel(TOKEN);
+      viewModel.start();
+      openInvoiceForm(viewModel, 'r1');
+      updateRouteInvoiceDraft(viewModel, { invoice_number: LEFT });
+      return { store: { getState: () => viewModel.read().forms }, end: () => openInvoiceForm(viewModel, 'r2') };
+    },
+  ],
+  [
+    'in a list when another user signs in',
+    () => {
+      const list = openTestList({ endpoint: '/suppliers' });
+      const selection = new Set([LEFT]);
+      list.write(paySelectionSlice, { supplierPaySelection: selection });
+      list.write(overpaymentFixSlice, { fixSelection: selection });
+      list.write(invoiceSelectionSlice, { invoiceSelection: selection });
+      const getState = () => [
+        list.read(paySelectionSlice),
+        list.read(overpaymentFixSlice),
+        list.read(invoiceSelectionSlice),
+      ];
+      return { store: { getState }, end: () => list.change({ userId: '8' }) };
+    },
+  ],
 ])('nothing stays typed or selected %s', async (_what, begin) => {
   const { store, end } = begin();
   expect(inspect(store.getState(), { depth: 5 })).toContain(LEFT);
   void end();
   await jest.advanceTimersByTimeAsync(60_000);
   expect(inspect(store.getState(), { depth: 5 })).not.toContain(LEFT);
+});
+
+interface Form {
+  save(): unknown;
+  type(text: string): void;
+  /** What the form shows as not saved yet. */
+  read(): string;
+}
+
+it.each<readonly [what: string, fill: () => Form]>([
+  [
+    'a request to HR',
+    () => {
+      const request = typedPayRequest(TOKEN);
+      request.updateDraft({ amount: '5,000', reason: 'School' });
+      const own = { getLoaded: () => [], reload: async () => {}, formatRequest: () => '' };
+      return {
+        save: () => request.send({}, own, (_, en) => en),
+        type: (reason) => request.updateDraft({ reason }),
+        read: () => request.store.getState().draft.reason,
+      };
+    },
+  ],
+  [
+    'diesel',
+    () => {
+      const viewModel = createDieselRequestViewModel({ token: TOKEN, truckId: 'k1', tripId: 't1', routeId: 'r1' });
+      viewModel.type({ litres: '300', reason: 'Long way round' });
+      return {
+        save: () => viewModel.send((_, en) => en),
+        type: (additional) => viewModel.type({ additional }),
+        read: () => viewModel.store.getState().draft.additional,
+      };
+    },
+  ],
+  [
+    'days of waiting',
+    () => {
+      const viewModel = createLoadingWaitViewModel(TOKEN);
+      viewModel.fill({ locationId: 'port', from: '2026-03-02', to: '2026-03-04' });
+      return {
+        save: () => viewModel.request({ saved_destination_id: 'd1' }, (_, en) => en),
+        type: (note) => viewModel.fill({ note }),
+        read: () => viewModel.store.getState().form.note,
+      };
+    },
+  ],
+  [
+    'an expense',
+    () => {
+      const viewModel = staffExpenses();
+      viewModel.change({ supplier: choice('s1'), truck: choice('k1'), item: 'Tyres', price: '900' });
+      return {
+        save: viewModel.save,
+        type: (item) => viewModel.change({ item }),
+        read: () => (viewModel.store.getState().saveStatus === 'saved' ? '' : viewModel.store.getState().draft.item),
+      };
+    },
+  ],
+])('what is typed while %s is being sent is not lost, and does not count as sent', async (_what, fill) => {
+  const form = fill();
+  answerRequests(async ({ method }) => {
+    if (method === 'POST') await new Promise((resolve) => setTimeout(resolve, 5000));
+    return { data: { success: true, data: method === 'POST' ? { id: 'new' } : [] } };
+  });
+  void form.save();
+  await jest.advanceTimersByTimeAsync(2000);
+  form.type(LEFT);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
+  expect(form.read()).toBe(LEFT);
 });

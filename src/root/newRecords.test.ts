@@ -1,4 +1,5 @@
 import { createUser, userForms } from '@/administration/users/users';
+import { startMonthlyExpenseDraft } from '@/assistant/money/monthly-expense/monthlyDraft';
 import { createCustomer, customerForms } from '@/finance/customers/customers';
 import { getMonthlyExpenseForm, openMonthlyExpenseForm } from '@/finance/expenses/monthly/monthlyExpenseForm';
 import { monthlyPaymentForms, recordMonthlyExpensePayment } from '@/finance/expenses/monthly/monthlyExpensePayment';
@@ -6,6 +7,7 @@ import { submitIndirectExpense } from '@/finance/expenses/monthly/saveMonthlyExp
 import { getRouteExpenseForm, openExpenseComposer } from '@/finance/expenses/route/routeExpenseForm';
 import { saveRouteExpense } from '@/finance/expenses/route/saveRouteExpense';
 import { buildInvoicePaymentContext } from '@/finance/invoices/payments/paymentAmounts';
+import { createInitialPaymentSource } from '@/finance/invoices/payments/paymentSource';
 import {
   EMPTY_INVOICE_PAYMENT,
   invoicePaymentForms,
@@ -13,9 +15,11 @@ import {
 } from '@/finance/invoices/payments/savePayment';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
 import { buildStockOrderDraft } from '@/finance/orders/form/stockOrderForm';
+import { createOrderPlanDraft } from '@/finance/orders/plans/orderPlansState';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
 import { openPersonalForm } from '@/finance/personal/forms/personalForms';
 import { addSupplierBalanceEntry, balanceEntryForms } from '@/finance/suppliers/details/manualBalance';
+import type { SupplierFormDraft } from '@/finance/suppliers/records/supplierForm';
 import { createSupplier, supplierForms } from '@/finance/suppliers/records/supplierWrites';
 import { bankAccountForms, createBankAccount } from '@/finance/treasury/accounts/bankAccounts';
 import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
@@ -29,9 +33,14 @@ import {
   submitCashMovement,
 } from '@/finance/treasury/movements/accountMoney';
 import { submitBalanceTransfer, transferForms } from '@/finance/treasury/transfers/balanceTransferForm';
+import type { TrailerDraft } from '@/fleet/trucks/forms/trailerDraft';
+import type { TruckCreateDraft } from '@/fleet/trucks/forms/truckDrafts';
 import { createTruck } from '@/fleet/trucks/list/createTruck';
 import { truckCreateForms } from '@/fleet/trucks/list/truckForms';
 import { createTrailer, trailerForms } from '@/fleet/trucks/trailers/trailers';
+import { createBillPaymentDraft } from '@/hr/bills/billPaymentActions';
+import { saveTruck } from '@/records/trucks/truckWrites';
+import type { UserFormDraft } from '@/records/users/userForm';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
@@ -98,6 +107,9 @@ beforeEach(() => {
   }));
 });
 afterEach(closeTestLists);
+
+/** The compiler asks for a new field of the form here. Texts in pickers aren't sent. */
+type Filled<Draft> = Omit<Draft, `${string}_query`>;
 
 interface NewRecord {
   readonly what: string;
@@ -374,17 +386,27 @@ it.each<NewRecord>([
     what: 'a supplier',
     endpoint: '/suppliers',
     fill: (list) =>
-      supplierForms
-        .getForm(list, NEW_RECORD_ID)
-        .updateDraft({ ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' }),
+      supplierForms.getForm(list, NEW_RECORD_ID).updateDraft({
+        ...PARTY,
+        supplier_name: 'Fundi',
+        supplier_type: 'company',
+        balance_books: 'usd',
+        allow_negative_expense_payments: true,
+      } satisfies Filled<SupplierFormDraft>),
     send: createSupplier,
     path: '/suppliers',
-    sent: { ...PARTY, supplier_name: 'Fundi', supplier_type: 'company', balance_books: 'usd' },
+    sent: {
+      ...PARTY,
+      supplier_name: 'Fundi',
+      supplier_type: 'company',
+      balance_books: 'usd',
+      allow_negative_expense_payments: true,
+    },
   },
   {
     what: 'a user',
     endpoint: '/users',
-    fill: (list) => userForms.getForm(list, NEW_RECORD_ID).updateDraft(USER),
+    fill: (list) => userForms.getForm(list, NEW_RECORD_ID).updateDraft(USER satisfies Filled<UserFormDraft>),
     send: createUser,
     path: '/users',
     sent: USER,
@@ -403,7 +425,7 @@ it.each<NewRecord>([
     fill: (list) =>
       trailerForms
         .getForm(list, NEW_RECORD_ID)
-        .updateDraft({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' }),
+        .updateDraft({ ...VEHICLE, trailer_value: '1,500', trailer_decription: 'Flat' } satisfies Filled<TrailerDraft>),
     send: createTrailer,
     path: '/trailers',
     sent: { ...VEHICLE, trailer_value: 1500, trailer_decription: 'Flat' },
@@ -411,10 +433,13 @@ it.each<NewRecord>([
   {
     what: 'a truck',
     endpoint: '/trucks',
-    fill: (list) => truckCreateForms.getForm(list, NEW_RECORD_ID).updateDraft({ ...TRUCK, truck_value: '1,500' }),
+    fill: (list) =>
+      truckCreateForms
+        .getForm(list, NEW_RECORD_ID)
+        .updateDraft({ ...TRUCK, truck_value: '1,500', isTakenOver: true } satisfies Filled<TruckCreateDraft>),
     send: createTruck,
     path: '/trucks',
-    sent: { ...TRUCK, truck_value: 1500 },
+    sent: { ...TRUCK, truck_value: 1500, take_trailer_from_other_truck: true },
   },
 ])('$what goes out as it was filled in, and only once', async ({ endpoint, fill, send, path, sent }) => {
   const list = openTestList({ endpoint });
@@ -430,7 +455,28 @@ it.each<NewRecord>([
   expect(others).not.toContainEqual(sent);
 });
 
+it('sends all facts of a truck when one of them changes, because the server only accepts whole trucks', async () => {
+  // The trailer has its own endpoint, and GPS facts are only sent if they change.
+  const { trailer_id, tracking_provider_profile_id, gps_device_id, ...facts } = TRUCK;
+  void saveTruck('token', { ...TRUCK, id: uuid(9), registration_name_id: TRUCK.registration_name }, {});
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(sentRequests.at(-1)?.body).toMatchObject(facts);
+});
+
 function withoutKeys(body: object): object {
   const keys = ['id', 'client_request_id', 'client_request_key'];
   return Object.fromEntries(Object.entries(body).filter(([name]) => !keys.includes(name)));
 }
+
+it.each([
+  ['a payment of an invoice', () => createInitialPaymentSource().payment_date],
+  ['a payment of bills', () => createBillPaymentDraft().paidOn],
+  ['the installments of an order', () => createOrderPlanDraft().firstDate],
+  ['a monthly cost by chat', () => startMonthlyExpenseDraft('').date],
+  ['the month of a cost by chat', () => `2026-0${startMonthlyExpenseDraft('').month}-01`],
+])("%s starts with the company's day, even if it is still yesterday in UTC and on the device", (_what, readDay) => {
+  const noon = Date.now();
+  jest.setSystemTime(new Date('2026-04-01T01:30:00+03:00'));
+  expect(readDay()).toBe('2026-04-01');
+  jest.setSystemTime(noon);
+});

@@ -36,8 +36,11 @@ it.each<readonly [what: string, press: () => unknown]>([
     'corrected payments',
     () => {
       const list = openTestList({ endpoint: '/suppliers' });
-      list.write(supplierLedgerSlice, { ledgers: { s1: { ...getSupplierLedger(list, 's1'), rows: OVERPAID } } });
-      selectOverpaidExpenses(list, OVERPAID);
+      // This one was corrected after it was selected. Its rest is unpaid.
+      const corrected = { id: 'corrected', total_amount: 900, paid_amount: 500, unpaid_amount: 400 };
+      const rows = [corrected, ...OVERPAID];
+      list.write(supplierLedgerSlice, { ledgers: { s1: { ...getSupplierLedger(list, 's1'), rows } } });
+      selectOverpaidExpenses(list, [{ ...corrected, paid_amount: 1000, unpaid_amount: 0 }, ...OVERPAID]);
       return fixSelectedOverpayments(list, 's1', async () => {});
     },
   ],

@@ -102,6 +102,9 @@ it.each<Payment>([
     await openScreen(payment.screen, 'Accountant', live);
     await type(...payment.search);
     for (const name of payment.select) await press(name);
+    // What a search hides isn't paid.
+    await type(payment.search[0], 'nowhere');
+    screen.getByText(payment.nothingSelected);
     // Shows all rows again. Only those found before are selected.
     await type(payment.search[0], '');
     const told = await payment.pay();
@@ -139,17 +142,20 @@ it('tells the total of all monthly bills that are ticked, and pays just these', 
 
 const START = { onOpenModule() {}, focusId: '', initialCategory: '', initialWork: '', opening: '' };
 
-it('tells how many approvals went through, and how many did not', async () => {
+it('approves only the selected requests that the search shows, and tells how many failed', async () => {
   const live = createSide('live');
+  const waiting = live.records.paymentRequests.filter(
+    ({ type, is_approved }) => type === 'mileage_overstay' && !is_approved,
+  );
+  const [request, ...others] = waiting.filter(({ payee }) => payee.includes('Juma'));
   await openScreen(<WithToken draw={(token) => <RequestsApprovalsPanel {...START} token={token} />} />, 'Admin', live);
   await press(/^Mileage/);
   await press('Select all awaiting approval');
+  await type(/^Filter by requester/, 'Juma');
   await press('Review selected requests');
   // A colleague has already rejected one of these requests.
-  const request = live.records.paymentRequests.find(
-    ({ type, is_approved }) => type === 'mileage_overstay' && !is_approved,
-  );
   Object.assign(request ?? {}, { stopped: 'rejected' });
   await press('Approve selected requests');
-  screen.getByText(/^Approved \d+ · failed 1 · skipped 0\./);
+  screen.getByText(`Approved ${others.length} · failed 1 · skipped 0.`, { exact: false });
+  expect(waiting.filter(({ is_approved }) => is_approved)).toEqual(others);
 });

@@ -22,6 +22,7 @@ const ROW = {
   amount: 500,
   supplier_id: 's1',
   currency: 'TZS',
+  transactions: [{ id: 'p1', amount_paid: 100, payment_date: '2026-03-05' }],
 };
 
 // The first run compiles the code of each list during its test.
@@ -124,7 +125,16 @@ it.each<readonly [endpoint: string, changes: Changes]>([
   [
     '/invoices',
     {
-      all: ['+ Create invoice', 'Pay', 'Pay invoice', 'Toggle Status', 'Save submission', 'Save follow-up'],
+      all: [
+        '+ Create invoice',
+        'Pay',
+        'Pay invoice',
+        'Toggle Status',
+        'Save submission',
+        'Save follow-up',
+        'Edit payment 1',
+        'Delete payment 1',
+      ],
       corrections: ['Edit Invoice'],
       deletions: ['Delete Invoice'],
     },

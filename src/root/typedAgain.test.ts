@@ -1,5 +1,6 @@
 import { confirmAndPost, type SendOnce } from '@/assistant/money/confirmAndPost';
 import { newSubmissionId } from '@/core/http/submissionKey';
+import { createLoadingWaitViewModel } from '@/driver/money/loadingWaitViewModel';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
 import { openPersonalForm } from '@/finance/personal/forms/personalForms';
 import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
@@ -12,6 +13,8 @@ import {
   submitAccountTransfer,
   submitCashMovement,
 } from '@/finance/treasury/movements/accountMoney';
+import { createEmployeeLoansViewModel } from '@/hr/loans/employeeLoansViewModel';
+import { typedPayRequest } from '@/hr/self-service/typedPayRequest';
 import { currentDialog } from '@/platform/dialogs';
 import { buildPersonalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { saveWithdrawal } from '@/records/treasury/saveCashEntry';
@@ -125,4 +128,75 @@ it.each([
     expect(writes()).toBe(lost + more);
     closeDialogs();
   }
+});
+
+interface Retry {
+  readonly what: string;
+  /** Returns what types the amount and sends the form. */
+  open(): (amount: string) => unknown;
+  /** The change makes it another record, and not a correction of the first one. */
+  readonly isAnother?: true;
+}
+
+it.each<Retry>([
+  {
+    what: 'a loan with another amount',
+    open() {
+      const viewModel = createEmployeeLoansViewModel(
+        'token',
+        'e1',
+        () => {},
+        () => {},
+      );
+      return (principal) => {
+        viewModel.store.setState({ terms: { principal, changesDeduction: true, deduction: '5,000', errors: {} } });
+        return viewModel.saveLoan();
+      };
+    },
+  },
+  {
+    what: 'a withdrawal with another amount',
+    open() {
+      const list = openTestList({ endpoint: '/cash-withdraw' });
+      const form = movementForms.getForm(list, NEW_RECORD_ID);
+      form.updateDraft({ date: DAY, account: choice(5), method: 'cash' });
+      return (amount) => {
+        form.updateDraft({ amount });
+        return submitBankFlowCreate(list);
+      };
+    },
+  },
+  {
+    what: 'a request to HR with another amount',
+    open() {
+      const request = typedPayRequest('token');
+      const own = { getLoaded: () => [], reload: async () => {}, formatRequest: () => '' };
+      return (amount) => {
+        request.updateDraft({ amount, reason: 'School' });
+        return request.send({}, own, (_, en) => en);
+      };
+    },
+  },
+  {
+    what: 'waiting for other days',
+    isAnother: true,
+    open() {
+      const viewModel = createLoadingWaitViewModel('token');
+      return (amount) => {
+        viewModel.fill({ locationId: 'port', from: DAY, to: amount === '50,000' ? DAY : '2026-03-07' });
+        return viewModel.request({ saved_destination_id: 'd1' }, (_, en) => en);
+      };
+    },
+  },
+])('after a lost answer, $what gets the right key', async ({ open, isAnother }) => {
+  answerRequests(({ method }) => (method === 'GET' ? { data: { data: [] } } : { status: 502 }));
+  const send = open();
+  for (const amount of ['50,000', '60,000']) {
+    void send(amount);
+    await settle();
+    closeDialogs();
+  }
+  const keys = sentRequests.flatMap(({ method, headers }) => (method === 'POST' ? headers['Idempotency-Key'] : []));
+  expect(keys.length).toBeGreaterThan(1);
+  expect(new Set(keys).size).toBe(isAnother ? 2 : 1);
 });

@@ -62,6 +62,8 @@ it('shows the trips that the phone has kept, and later what became of a step who
   answerRequests(trips);
   for (const viewModel of viewModels) {
     await viewModel.load();
+    // The phone's storage may be slower than the server.
+    await viewModel.restore();
     await new Promise((resolve) => setTimeout(resolve));
     expect(areTripsCached(viewModel.store.getState())).toBe(false);
     expect(viewModel.store.getState()).toMatchObject({ lostStep: { operation: 'trip-start', end: 'taken' } });

@@ -4,6 +4,7 @@ import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import type { PaymentTarget } from './payrollPaymentForm';
+import { calculatePaymentState } from './payrollPaymentInternals';
 import { createPayrollPaymentViewModel } from './payrollPaymentViewModel';
 import { salaryRecordingStore } from './recordSalaries';
 import { formatColleaguePayments } from './salaryAmountsDraft';
@@ -252,3 +253,15 @@ function ok(data: object): Answer {
 async function until(isSo: () => boolean): Promise<void> {
   while (!isSo()) await new Promise((resolve) => setTimeout(resolve, 5));
 }
+
+it('takes dollars from an account in dollars', async () => {
+  const bank = { id: 'b1', name: 'SALARY ACCOUNT', currency: 'USD', available: 900 };
+  serve((url) => (url.includes('funding-sources') ? ok({ banks: [bank] }) : undefined));
+  const { viewModel } = await openViewModel(target({ Asha: DUE }));
+  viewModel.change({ dollars: { amount: '20', rate: '2,500' } });
+  expect(calculatePaymentState(viewModel.store.getState()).figures).toEqual({
+    available: 900,
+    deducted: 20,
+    after: 880,
+  });
+});

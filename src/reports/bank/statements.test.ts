@@ -107,7 +107,7 @@ it('shows each line with its news only once', () => {
     status: 'pending',
     counterparty_detail: 'Petty cash',
   };
-  expect(buildBankStatementDisplayRows([PAYMENT, transfer, transfer])).toMatchObject([
+  expect(buildBankStatementDisplayRows([PAYMENT, transfer, { ...transfer, status: 'void' }])).toMatchObject([
     {
       key: `2026-10-02|invoice_payment|${UUID}|0`,
       isCredit: true,
@@ -123,7 +123,7 @@ it('shows each line with its news only once', () => {
       mutate: { kind: 'invoice_payment', recordId: UUID },
     },
     { balanceText: 'Not posted', categoryLabel: 'Transfer out', headline: 'Petty cash', detailLines: [], mutate: null },
-    { key: '2026-10-03|transfer_out|2|2' },
+    { key: '2026-10-03|transfer_out|2|2', balanceText: 'Not posted' },
   ]);
 });
 

@@ -14,11 +14,11 @@ const lastOf = (...table: Parameters<typeof withTotals>) =>
 
 it('adds up money alone, and says which shillings are the dollars beside them', () => {
   const { rows, note } = withTotals([
-    ['Invoice #', 'Price', 'Litres', 'Unpaid TZS', 'Unpaid USD', 'Paid by', 'Balance'],
-    ['A', tzs(5), amountCell('2', 2), tzs(2_600_000), usd(1000), 'Juma', tzs(1)],
-    ['B', tzs(5), amountCell('3', 3), tzs(1_000_000), usd(0), '', '—'],
+    ['Invoice #', 'Price', 'Cost per km', 'Litres', 'Unpaid TZS', 'Unpaid USD', 'Paid by', 'Balance'],
+    ['A', tzs(5), tzs(9), amountCell('2', 2), tzs(2_600_000), usd(1000), 'Juma', tzs(1)],
+    ['B', tzs(5), tzs(7), amountCell('3', 3), tzs(1_000_000), usd(0), '', '—'],
   ]);
-  expect(rows.at(-1)?.map(reportCellText)).toEqual(['TOTAL', '', '', 'TZS 3,600,000', 'USD 1,000', '', '']);
+  expect(rows.at(-1)?.map(reportCellText)).toEqual(['TOTAL', '', '', '', 'TZS 3,600,000', 'USD 1,000', '', '']);
   expect(note).toBe(`Don't count the dollars twice: "Unpaid TZS" already includes the USD 1,000, as TZS 2,600,000.`);
 });
 

@@ -14,7 +14,7 @@ const MONEY =
   /\b(?:amount|paid|unpaid|balance|total|value|costs?|expenses?|income|revenue|profit|debt|vat|tax|debit|credit|tzs|usd)\b/i;
 /** Headings of numbers that can't be added up. */
 const MEASURES =
-  /\b(?:rate|quantity|qty|litres|days|stock|used|count|median|average|running)\b|^(?!.*\btotal\b).*\bprice\b/i;
+  /\b(?:rate|quantity|qty|litres|days|stock|used|count|median|average|running)\b|^(?!.*\btotal\b).*\b(?:price|per(?! diem))\b/i;
 const NO_AMOUNTS =
   /\b(?:to|by|from|via|on|at|number|no|id|uuid|code|reference|account|phone|name|type|status|date|month|year|description)\b/i;
 const INVOICED = /^(?:total|paid|unpaid)(?: amount)?$/i;

@@ -103,7 +103,7 @@ function ReadWhenSeen({ viewModel }: { readonly viewModel: BreakdownConversation
     });
   }, []);
   return (
-    <View ref={place} collapsable={false} style={layout.mark}>
+    <View ref={place} collapsable={false} style={layout.extent}>
       {wasSeen && (
         <PanelOnView value={isPageShown && isInSight}>
           <Reader viewModel={viewModel} />
@@ -222,7 +222,8 @@ function Composer({ viewModel, reportId, canInstruct }: ComposerProps) {
 }
 
 const layout = StyleSheet.create({
-  mark: { height: 1, marginBottom: -1 },
+  // As large as the conversation, so that any visible part of it stays up to date.
+  extent: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   pressed: { minHeight: 56 },
   pointed: { minHeight: 40, paddingVertical: PREMIUM_SPACE.sm },
 });

@@ -104,6 +104,8 @@ test('what can not be is told before anything goes out', async () => {
   expect((await talk.says(name)).message).toContain(`Kwenda: ${name}\nKiasi: TZS 500,000`);
   const refused = await talk.says('Tuma pesa kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 900 milioni');
   expect(refused.message).toMatch(/^Nuru Petroleum Isaka ina TZS [\d,]+ tu\. Punguza kiasi/);
+  // A name now means another supplier to pay from, not another receiver.
+  expect((await talk.says('Mizani')).message).toMatch(/^Mizani Weighbridge Agents ina TZS [\d,]+ tu/);
   await talk.says('500000');
   expect((await talk.says('tarehe 2026-02-31')).message).toMatch(/^Tarehe 2026-02-31 haipo kwenye kalenda/);
   await talk.says('leo');

@@ -82,6 +82,6 @@ test('dollars keep their cents', async () => {
   const talk = startTalk('Accountant');
   await talk.says('Toa 250.75 kutoka QIM TRANSPORT dollars');
   expect((await talk.says('250.75')).message).toContain('Kiasi: USD 250.75\n');
-  await talk.says('ndio');
+  expect((await talk.says('ndio')).message).toContain('USD 250.75');
   expect(talk.side.bookings.map(({ body }) => body)).toEqual([expect.objectContaining({ amount: 250.75 })]);
 });

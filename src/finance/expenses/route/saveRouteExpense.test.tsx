@@ -119,3 +119,27 @@ it('has nothing to lose in what the next cost took over', async () => {
   getRouteExpenseForm(list).updateDraft({ amount: '5,000' });
   expect(routeExpensePostingForm.hasUnsavedChanges(list)).toBe(true);
 });
+
+it('books no route twice if another one was refused', async () => {
+  const list = await openForRoute();
+  getRouteExpenseForm(list).updateDraft({ allocation: 'multiple_routes', routeIds: [id(1), id(2)] });
+  const refusals: Answer[] = [
+    { status: 422, data: { message: 'Closed.' } },
+    { status: 422, data: { message: 'No.' } },
+  ];
+  answerRequests(({ method, body }) => {
+    if (method === 'GET' || !isJsonRecord(body)) return { data: { data: [] } };
+    posted.push(body);
+    const refusal = body.route_id === id(2) && refusals.shift();
+    return refusal || { data: { data: { ...body, id: 'E1' } } };
+  });
+  for (const _time of ['refused', 'refused again', 'booked']) {
+    void saveRouteExpense(list, 'save');
+    await settle();
+    close();
+  }
+  const keysOf = (route: string) =>
+    posted.filter(({ route_id }) => route_id === route).map((one) => one.client_request_id);
+  expect(new Set(keysOf(id(1))).size).toBe(1);
+  expect(keysOf(id(2))).toHaveLength(3);
+});

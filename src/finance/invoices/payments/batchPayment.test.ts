@@ -80,3 +80,14 @@ it('tells refused payments from unconfirmed ones', async () => {
   const later = openBatch([{ id: 'lost', invoice_type: 'tzs', unpaid_amount: 900 }]);
   expect(await later.pay('400')).toEqual(['Not confirmed: Unconfirmed: lost. Look at the list before you pay again.']);
 });
+
+it('converts what is typed for an invoice at its own rate', async () => {
+  answerRequests(() => ({ status: 422 }));
+  const dollars = { invoice_type: 'usd', unpaid_amount_usd: 100 };
+  const { form, pay } = openBatch([
+    { ...dollars, id: 'old', unpaid_amount: 250_000 },
+    { ...dollars, id: 'new', unpaid_amount: 500_000 },
+  ]);
+  await pay('50,000');
+  expect(form().state.draft.lines).toMatchObject({ old: { usd: '20' }, new: { usd: '10' } });
+});

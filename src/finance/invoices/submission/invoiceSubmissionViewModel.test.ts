@@ -50,6 +50,9 @@ it("sends a colleague's new follow-up date with the user's changes, and asks bef
     form: { recipient: 'Juma', note: 'Call again', nextFollowUpOn: '2026-04-02' },
     error: '',
   });
+  onServer.followUpOn = '2026-04-09';
+  await viewModel.saveFollowUp();
+  expect(writes().at(-1)).toMatchObject({ note: 'Call again', next_follow_up_on: '2026-04-09' });
 });
 
 it('says why a save failed, and loses nothing', async () => {

@@ -65,7 +65,7 @@ function useSupplierOptions(token: string | null): readonly TypeaheadOption[] {
   useEffect(() => {
     if (!token) return;
     let isOpen = true;
-    fetchAuthedArrayQuiet('/suppliers', token).then((rows) => isOpen && setOptions(readSupplierOptions(rows)));
+    void fetchAuthedArrayQuiet('/suppliers', token).then((rows) => isOpen && setOptions(readSupplierOptions(rows)));
     return () => {
       isOpen = false;
     };

@@ -30,7 +30,10 @@ it('drops the preview of a channel that was left, and asks again when it comes b
   const viewModel = createPaymentViewModel();
   await viewModel.start('token');
   const [item] = viewModel.store.getState().queue;
-  if (item) viewModel.openPay(item);
+  if (!item) throw new Error('The queue is empty.');
+  // Selcom pays everything, whatever was typed for another channel.
+  viewModel.typeAmount(item, '400');
+  viewModel.openPay(item);
   await until(() => previews.length === 1);
 
   viewModel.payFrom('cash_bank');

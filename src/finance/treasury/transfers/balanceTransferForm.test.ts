@@ -1,3 +1,4 @@
+import { parseSupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import { currentDialog } from '@/platform/dialogs';
 import { parseStoredBalanceTransferSubmission } from '@/records/treasury/unconfirmedTransfer';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
@@ -60,6 +61,18 @@ it('sends a transfer again under its id until it is confirmed, and then forgets 
   expect(pending()).toBeNull();
   const next = await transfer('4,000', (id) => ({ data: { data: { id } } }));
   expect(next.ids).not.toEqual(lost.ids);
+});
+
+it('moves no more than the sender has', () => {
+  answerRequests(() => ({ data: { data: [] } }));
+  const list = openTestList({ endpoint: '/balance-transfer' });
+  const form = () => transferForms.getForm(list, NEW_RECORD_ID);
+  const [from, to] = ['a', 'b'].map((id) => ({ id, label: `Firm ${id}` }));
+  form().updateDraft({ from, to, amount: '1,500', date: '2026-03-05' });
+  const balance = parseSupplierSelectedBalance({ supplierId: 'a', balanceRaw: { available_amount: 900 } });
+  void submitBalanceTransfer(list, balance);
+  expect(form().state.errors.amount).toMatch(/TZS 900/);
+  currentDialog()?.answer({ label: 'OK', value: undefined });
 });
 
 it.each<readonly [string, Answer, lookups: readonly [Answer, Answer], string, boolean]>([

@@ -215,7 +215,7 @@ function DetailButtons() {
   const viewModel = useTripsViewModel();
   const openAll = () => {
     const { trips } = viewModel.derived.found(viewModel.read());
-    if (trips.length > MOST_OPENED) showAlert('Trips', TOO_MANY);
+    if (trips.length > MOST_OPENED) void showAlert('Trips', TOO_MANY);
     else viewModel.openOnly(trips);
   };
   return (
