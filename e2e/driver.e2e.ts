@@ -243,6 +243,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Ofisi / Office').waitFor();
     faults.clear();
   });
+
+  await step('once the phone is online again, the home screen loads by itself', async () => {
+    await page.context().setOffline(true);
+    await button('Onyesha upya').click();
+    await page.getByText('Dashibodi haikusasishwa.').waitFor();
+    await page.context().setOffline(false);
+    await page.getByText('Dashibodi haikusasishwa.').waitFor({ state: 'detached' });
+    await button(/^(Anza|Omba|Angalia|Endelea)/).waitFor();
+  });
 };
 
 export default test;

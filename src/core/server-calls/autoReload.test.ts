@@ -1,6 +1,7 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 
 import { setForegroundState } from '../../../test/platform/appState';
+import { connect } from '../../../test/platform/connection';
 import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { hearFromTab } from '../../../test/platform/otherTabs';
 import { createAutoReload, reloadVisibleScreens } from './autoReload';
@@ -63,7 +64,7 @@ it('takes an answer for old that was asked for before the write was over', async
   stop();
 });
 
-it('leaves what nobody sees until it comes back, and hears of other tabs', async () => {
+it('leaves what nobody sees until it comes back, and hears of other tabs and of a new connection', async () => {
   const { reads, setVisible, stop } = follow();
   setVisible(false);
   hearFromTab('written /expense-payments/1');
@@ -83,7 +84,12 @@ it('leaves what nobody sees until it comes back, and hears of other tabs', async
   expect(reads()).toBe(2);
 
   expect([reloadVisibleScreens(), reads()]).toEqual([true, 3]);
+  connect();
+  expect(reads()).toBe(4);
   setVisible(false);
-  expect([reloadVisibleScreens(), reads()]).toEqual([false, 3]);
+  connect();
+  expect([reloadVisibleScreens(), reads()]).toEqual([false, 4]);
+  setVisible(true);
+  expect(reads()).toBe(5);
   stop();
 });

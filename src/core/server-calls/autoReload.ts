@@ -1,5 +1,6 @@
 import { isWriteInProgress, writeEndListeners } from '@/core/http/trackWrite';
 import { getForegroundState, watchForegroundState } from '@/platform/appState';
+import { watchNetworkReconnect } from '@/platform/connection';
 import { createListeners } from '@/platform/listeners';
 import { notifyOtherTabs, watchOtherTabs } from '@/platform/otherTabs';
 
@@ -65,11 +66,13 @@ export interface AutoReload {
   markLoadStarted(): void;
   /** Call this when the user begins or stops to see the data. */
   setVisible(isOnView: boolean): void;
+  /** Reloads now, or when the data comes back on view. */
+  reloadOnView(): void;
 }
 
 /**
- * Calls `reload` when these answers are outdated: after the last of several writes while they are on view, otherwise
- * when they come back on view.
+ * Calls `reload` when these answers are outdated, or when the device is online again: at once while they are on view,
+ * otherwise when they come back on view. After several writes in a row, it waits for the last one.
  */
 export function createAutoReload(addresses: () => readonly string[], reload: () => void): AutoReload {
   let isOld = false;
@@ -93,6 +96,11 @@ export function createAutoReload(addresses: () => readonly string[], reload: () 
     readWhatIsOld();
   }
 
+  function reloadOnView(): void {
+    isOld = true;
+    readWhatIsOld();
+  }
+
   return {
     start() {
       const stops = [
@@ -103,9 +111,10 @@ export function createAutoReload(addresses: () => readonly string[], reload: () 
         asked.add((hear) => {
           if (!isOnView) return;
           hear();
-          isOld = true;
-          readWhatIsOld();
+          reloadOnView();
         }),
+        // Without a connection, the last load may have failed.
+        watchNetworkReconnect(reloadOnView),
         watchForegroundState((state) => state === 'active' && comeBack()),
       ];
       return () => {
@@ -113,6 +122,7 @@ export function createAutoReload(addresses: () => readonly string[], reload: () 
       };
     },
     markLoadStarted: begin,
+    reloadOnView,
     setVisible(isShown) {
       const wasOnView = isOnView;
       isOnView = isShown;

@@ -2,7 +2,7 @@ import { failed, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource, type GetOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
+import { loadWithoutBlocking, NO_ANSWER } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import type { ViewModel } from './viewModel';
@@ -71,7 +71,8 @@ export function autoLoadField<Field extends string, Value>(
     return mine;
   }
 
-  const markStarted = reads.add({ dependsOn, isNeeded: failure !== undefined, reload });
+  const isUnanswered = () => store.getState()[field].message === NO_ANSWER;
+  const markStarted = reads.add({ dependsOn, isNeeded: failure !== undefined, isUnanswered, reload });
   return reload;
 }
 

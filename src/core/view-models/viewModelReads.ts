@@ -10,10 +10,15 @@ interface ViewModelRead {
   readonly dependsOn: readonly string[];
   /** Whether the user is told if loading fails. */
   readonly isNeeded: boolean;
+  /** Whether the last load failed because no answer came. */
+  isUnanswered(): boolean;
   reload(): Answer;
 }
 
 type Answer = Promise<Loaded<unknown>>;
+
+/** On the road, a phone often has a network but no answers. It doesn't notice when they arrive again. */
+const RETRY_MS = 60_000;
 
 /** Loads the data of a view model: everything when its screen opens, and later what is outdated. */
 export interface ViewModelReads extends Pick<AutoReload, 'start' | 'setVisible'> {
@@ -64,6 +69,12 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
       for (const read of reads) if (read.dependsOn.some((address) => old.includes(address))) outdated.add(read);
     });
 
+  function retryUnanswered(): void {
+    const unanswered = reads.filter((read) => read.isUnanswered());
+    for (const read of unanswered) outdated.add(read);
+    if (unanswered.length > 0) followed.reloadOnView();
+  }
+
   return {
     add(read) {
       reads.push(read);
@@ -81,7 +92,9 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
     trackWrites,
     start() {
       const stops = [trackWrites(), followed.start()];
+      const retries = setInterval(retryUnanswered, RETRY_MS);
       return () => {
+        clearInterval(retries);
         for (const stop of stops) stop();
       };
     },

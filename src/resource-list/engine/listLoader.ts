@@ -1,6 +1,5 @@
 import { createLatestRequestGuard, type RequestPass } from '@/core/actions/latestRequestGuard';
 import { createAutoReload } from '@/core/server-calls/autoReload';
-import { watchNetworkReconnect } from '@/platform/connection';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { updateCachedList } from './cachedLists';
@@ -134,15 +133,10 @@ export function createListLoader(list: OpenList): ListLoader {
     }
   }
 
-  /** Retries a failed load when the device is back online. */
-  function tryAgain(): void {
-    if (target && state().loadError !== null && state().loading === null) void load(target, 'asked');
-  }
-
   return {
     start() {
       follow();
-      const stops = [list.subscribe(follow), watchNetworkReconnect(tryAgain), followed.start()];
+      const stops = [list.subscribe(follow), followed.start()];
       return () => {
         for (const stop of stops) stop();
         gate.close();
