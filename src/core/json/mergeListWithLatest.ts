@@ -26,7 +26,9 @@ export function mergeListWithLatest<Entry>(
   const [before, mine, theirs] = [byKey(opened, key), byKey(typed, key), byKey(latest, key)];
   const isSame = (a: Entry | undefined, b: Entry | undefined) =>
     a === undefined || b === undefined ? a === b : isSameData(value(a), value(b));
-  const entries = [...new Set([...mine.keys(), ...theirs.keys()])].map((name) => {
+  // The latest order stays, unless the user has added, removed or moved entries.
+  const first = isSameData([...before.keys()], [...mine.keys()]) ? theirs : mine;
+  const entries = [...new Set([...first.keys(), ...mine.keys(), ...theirs.keys()])].map((name) => {
     const [was, own, other] = [before.get(name), mine.get(name), theirs.get(name)];
     const isChanged = !isSame(was, own);
     return { entry: isChanged ? own : other, isClash: isChanged && !isSame(was, other) && !isSame(own, other) };

@@ -54,7 +54,8 @@ it.each([
   ['leaves out what the user has removed', ['a 1'], ['a 1', 'b 1', 'd 1'], ['a 1', 'd 1'], false],
   ['takes each entry from whoever has changed it', ['a 2', 'b 1'], ['a 1', 'b 3'], ['a 2', 'b 3'], false],
   ['finds an entry that both have changed', ['a 2', 'b 1'], ['a 3', 'b 1'], ['a 2', 'b 1'], true],
-  ['finds a changed entry that a colleague has removed', ['a 2', 'b 1'], ['b 1'], ['a 2', 'b 1'], true],
+  ['finds a changed entry that a colleague has removed', ['a 2', 'b 1'], ['b 1'], ['b 1', 'a 2'], true],
+  ['follows the latest order', ['a 2', 'b 1'], ['b 1', 'a 1'], ['b 1', 'a 2'], false],
   ['keeps two entries with the same key', ['a 1', 'a 5', 'b 1'], ['a 1', 'b 4'], ['a 1', 'a 5', 'b 4'], false],
 ])('in a list, %s', (_case, typed, latest, list, hasClash) => {
   const key = (entry: string) => entry.slice(0, 1);

@@ -10,7 +10,10 @@ export interface FormPart<Form> {
   formatText(form: Form): string;
   /** For parts whose text doesn't tell them apart, such as two suppliers with the same name. */
   value?(form: Form): unknown;
-  /** For a list whose entries count one by one: merges them with `mergeListWithLatest`. */
+  /**
+   * For a list whose entries count one by one: merges them with `mergeListWithLatest`. The form gets the merged `fields`
+   * even if some entries clash, so that the next save replaces only those.
+   */
   mergeEntries?(versions: FormVersions<Form>): { readonly fields: Partial<Form>; readonly hasClash: boolean };
 }
 
@@ -59,8 +62,8 @@ export function mergeFormWithLatest<Form extends object>(
     if (label in fromColleagues) for (const field of fields) form[field] = latest[field];
     if (!clashes.includes(label)) continue;
     const entries = part.mergeEntries?.(versions);
-    if (entries && !entries.hasClash) Object.assign(form, entries.fields);
-    else clashing.push(part);
+    if (entries) Object.assign(form, entries.fields);
+    if (!entries || entries.hasClash) clashing.push(part);
   }
   return {
     form,

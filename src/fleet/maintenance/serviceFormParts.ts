@@ -4,7 +4,12 @@ import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amount
 import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { FLEET_SERVICE_TYPES, removeEmptyServiceLines, type ServiceLineDraft } from './serviceLines';
+import {
+  FLEET_SERVICE_TYPES,
+  removeEmptyServiceLines,
+  SERVICE_LINE_SOURCES,
+  type ServiceLineDraft,
+} from './serviceLines';
 import {
   buildServiceChargeFields,
   buildServiceLineBody,
@@ -19,9 +24,7 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
     label: 'Service type',
     fields: ['serviceType', 'otherName'],
     formatText: ({ serviceType, otherName }) =>
-      serviceType === 'other'
-        ? otherName.trim() || 'Other'
-        : (FLEET_SERVICE_TYPES.find(({ id }) => id === serviceType)?.label ?? serviceType),
+      serviceType === 'other' ? otherName.trim() || 'Other' : serviceTypeLabel(serviceType),
   },
   textPart('Service date', 'serviceOn'),
   numberPart('Odometer km', 'odometer'),
@@ -30,13 +33,7 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
   {
     label: 'Items',
     fields: ['lines'],
-    formatText: ({ lines }) =>
-      removeEmptyServiceLines(lines)
-        .map(({ item, quantity, unitPrice, supplier }) => {
-          const price = `${numberText(quantity)} × ${numberText(unitPrice) || 0}`;
-          return joinFilled([item.trim(), price, supplierText(supplier)], ' ');
-        })
-        .join(', '),
+    formatText: ({ lines }) => removeEmptyServiceLines(lines).map(formatServiceLine).join('; '),
     value: ({ lines }) => removeEmptyServiceLines(lines).map(buildComparedLine),
     mergeEntries({ opened, typed, latest }) {
       const linesOf = (form: ServiceFormValues) => removeEmptyServiceLines(form.lines);
@@ -52,13 +49,30 @@ const PARTS: readonly FormPart<ServiceFormValues>[] = [
   {
     label: 'Labour supplier',
     fields: ['labourSupplier'],
-    formatText: ({ labourSupplier }) => supplierText(labourSupplier),
+    formatText: ({ labourSupplier }) => choiceText(labourSupplier, 'another supplier'),
     value: ({ labourSupplier }) => labourSupplier.id,
   },
   textPart('Workshop', 'workshop'),
   textPart('Technician', 'technician'),
   textPart('Notes', 'notes'),
 ];
+
+function formatServiceLine(line: ServiceLineDraft): string {
+  const { item, serviceType, specification, quantity, unit, unitPrice, source, sourceRef, supplier } = line;
+  const facts = [
+    serviceTypeLabel(serviceType),
+    specification.trim(),
+    joinFilled([numberText(quantity), unit.trim(), '×', numberText(unitPrice) || '0'], ' '),
+    SERVICE_LINE_SOURCES.find(({ id }) => id === source)?.label ?? '',
+    choiceText(sourceRef, 'another source'),
+    choiceText(supplier, 'another supplier'),
+  ];
+  return `${item.trim()}: ${joinFilled(facts, ', ')}`;
+}
+
+function serviceTypeLabel(serviceType: string): string {
+  return FLEET_SERVICE_TYPES.find(({ id }) => id === serviceType)?.label ?? serviceType;
+}
 
 /** The available quantity isn't part of the draft, so a change of it is no conflict. */
 function buildComparedLine(line: ServiceLineDraft) {
@@ -81,9 +95,9 @@ function numberPart(label: string, field: NumberField): FormPart<ServiceFormValu
   return { label, fields: [field], formatText: (form) => numberText(form[field]) };
 }
 
-/** While the suppliers are loading, the label is only an id. */
-function supplierText({ id, label }: ListChoice): string {
-  return id !== '' && label === id ? 'another supplier' : label;
+/** While the choices are loading, the label is only an id. */
+function choiceText({ id, label }: ListChoice, unnamed: string): string {
+  return id !== '' && label === id ? unnamed : label;
 }
 
 /** The server saves an empty field as 0, so both give the same text. */

@@ -9,7 +9,7 @@ import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { plannerErrorMessage } from './plannerNoticeStore';
 import type { PlannerTask } from './plannerTask';
 import { buildTaskBody, buildTaskDraft, emptyDraft, type PlannerTaskDraft, validateTaskDraft } from './taskDraft';
-import { TASK_PARTS } from './taskParts';
+import { buildTaskParts } from './taskParts';
 import { PLANNER_TASKS_PATH, type TaskEditorState, type TasksInternals } from './tasksInternals';
 import { listForDraft } from './taskViews';
 
@@ -22,10 +22,11 @@ export function createTaskEditorActions({ user, viewModel, tell, loadTasks, read
     const task = opened && (await requireLatestRecord(loadTasks())).find(({ id }) => id === draft.id);
     if (!task) return draft;
     const latest = buildTaskDraft(task, user.id);
-    const { form, requireNoClash } = mergeFormWithLatest(TASK_PARTS, { opened, typed: draft, latest });
+    const parts = buildTaskParts(getState());
+    const { form, requireNoClash } = mergeFormWithLatest(parts, { opened, typed: draft, latest });
     changeEditor(opening, (editor) => ({
       opened: latest,
-      draft: mergeFormWithLatest(TASK_PARTS, { opened, typed: editor.draft, latest }).form,
+      draft: mergeFormWithLatest(parts, { opened, typed: editor.draft, latest }).form,
     }));
     requireNoClash();
     return form;

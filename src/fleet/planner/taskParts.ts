@@ -1,10 +1,9 @@
 import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
 
-import type { PlannerTaskDraft } from './taskDraft';
+import type { PlannerTaskDraft, TaskEditorOptions } from './taskDraft';
 import { reminderLabel, typeLabel } from './taskTables';
 
-/** The parts of a task that two users can change at the same time. */
-export const TASK_PARTS: readonly FormPart<PlannerTaskDraft>[] = [
+const PARTS: readonly FormPart<PlannerTaskDraft>[] = [
   textPart('Title', 'title'),
   textPart('Notes', 'notes'),
   { label: 'Task type', fields: ['taskType'], formatText: ({ taskType }) => typeLabel(taskType) },
@@ -22,12 +21,27 @@ export const TASK_PARTS: readonly FormPart<PlannerTaskDraft>[] = [
   { label: 'Reminder', fields: ['reminder'], formatText: ({ reminder }) => reminderLabel(reminder) },
   textPart('Priority', 'priority'),
   textPart('Visibility', 'visibility'),
-  {
-    label: 'Assigned to',
-    fields: ['assignedToId'],
-    formatText: () => 'another user',
-    value: ({ assignedToId }) => assignedToId,
-  },
   textPart('Repeat', 'recurrence'),
-  { label: 'Truck', fields: ['truckId'], formatText: () => 'another truck', value: ({ truckId }) => truckId },
 ];
+
+/** The parts of a task that two users can change at the same time. */
+export function buildTaskParts({
+  assignees,
+  trucks,
+}: Pick<TaskEditorOptions, 'assignees' | 'trucks'>): readonly FormPart<PlannerTaskDraft>[] {
+  return [
+    ...PARTS,
+    {
+      label: 'Assigned to',
+      fields: ['assignedToId'],
+      formatText: ({ assignedToId }) => assignees.find(({ id }) => id === assignedToId)?.name ?? 'another user',
+      value: ({ assignedToId }) => assignedToId,
+    },
+    {
+      label: 'Truck',
+      fields: ['truckId'],
+      formatText: ({ truckId }) => truckId && (trucks.find(({ id }) => id === truckId)?.label ?? 'another truck'),
+      value: ({ truckId }) => truckId,
+    },
+  ];
+}

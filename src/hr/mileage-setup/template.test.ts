@@ -1,4 +1,5 @@
 import { ready } from '@/core/actions/loaded';
+import { mergeFormWithLatest } from '@/core/view-models/mergeFormWithLatest';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 
@@ -6,6 +7,7 @@ import { createMileageSetupViewModel } from './mileageSetupViewModel';
 import { type MileageStageDraft, makeStage } from './stageCards';
 import { buildTemplateBody, emptyDraft, readMileageTemplateDraft } from './template';
 import { validateMileageTemplate } from './templateChecks';
+import { TEMPLATE_FORM_PARTS } from './templateFormParts';
 
 const stage = (name: string, value: string, mode: MileageStageDraft['mode'] = 'fixed') => ({
   ...makeStage(mode),
@@ -86,4 +88,39 @@ it("saves a template with a colleague's corrections, and asks before it replaces
   expect(sent()).toEqual([]);
   await viewModel.saveTemplate();
   expect(sent()).toMatchObject([{ name: 'Way', effective_from: '2027-02-01', total_amount: 100.55 }]);
+});
+
+// "+" is a stage with extra approval.
+it.each([
+  ['takes what each has changed', 'A 6, B 3, C 2', 'C 2, A 5, B 1+', 'C 2, A 6, B 1+', ''],
+  [
+    'replaces only the stage that both have changed',
+    'A 6, B 3, C 2',
+    'A 7+, B 1, C 2',
+    'A 6, B 1, C 2',
+    'A: TZS 7, ex',
+  ],
+  [
+    'changes the total only as both wanted',
+    'A 4, B 4, C 2',
+    'A 4, B 3, C 3',
+    'A 4, B 4, C 2',
+    'C: TZS 3, no extra approval',
+  ],
+  ['pays no renamed stage twice', 'A 6, B 3, C 2', 'D 5, B 3, C 2', 'A 6, B 3, C 2', 'D: TZS 5, no extra approval'],
+])('%s', (_case, mine, theirs, merged, question) => {
+  const read = (text: string) => ({
+    ...draft,
+    stages: text
+      .split(', ')
+      .map((each) => ({ ...stage(each.slice(0, 1), each.slice(2, 3)), requiresApproval: each.endsWith('+') })),
+  });
+  const versions = { opened: read('A 5, B 3, C 2'), typed: read(mine), latest: read(theirs) };
+  const { form, requireNoClash } = mergeFormWithLatest(TEMPLATE_FORM_PARTS, versions);
+  const stages = form.stages.map(
+    ({ name, value, requiresApproval }) => `${name} ${value}${requiresApproval ? '+' : ''}`,
+  );
+  expect(stages.join(', ')).toBe(merged);
+  if (question) expect(requireNoClash).toThrow(question);
+  else requireNoClash();
 });

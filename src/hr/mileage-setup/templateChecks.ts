@@ -28,7 +28,7 @@ export function validateMileageTemplate(
     [hasPlaces && pairs.every(({ excluded }) => excluded), 'pairs', MISSING_PAIR_MESSAGE],
     [!supplier.id, 'supplier', 'Choose the expense-allocation supplier. This is not the Selcom payout wallet.'],
     [!from, 'from', 'Effective from is required.'],
-    ...stageIssues(draft).map((message) => [true, 'stages', message] as const),
+    ...findStageIssues(draft).map((message) => [true, 'stages', message] as const),
   ];
   return issues.filter(([isWrong]) => isWrong).map(([, field, message]) => ({ field, message }));
 }
@@ -39,7 +39,7 @@ function placeIssue(place: 'origin' | 'destination', search: string): string {
     : `Select at least one ${place}. Typed search is not a selection.`;
 }
 
-function stageIssues({ stages, total }: MileageTemplateDraft): readonly string[] {
+export function findStageIssues({ stages, total }: Pick<MileageTemplateDraft, 'stages' | 'total'>): readonly string[] {
   const active = activeStages(stages);
   if (active.length === 0) {
     return [

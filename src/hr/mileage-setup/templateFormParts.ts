@@ -1,10 +1,12 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { formatShortDate } from '@/core/time/businessTime';
 import { type FormPart, textPart } from '@/core/view-models/mergeFormWithLatest';
 
 import { formatMileagePair } from './locationSearch';
-import { activeStages, findCommonStageMode, parseStageValue } from './stageCards';
+import { mergeStages } from './mergeStages';
+import { activeStages, findCommonStageMode, type MileageStageDraft, parseStageValue } from './stageCards';
 import { buildStagesBody, type MileageTemplateDraft } from './template';
 
 /** The parts of a template that two users can change at the same time without undoing each other's work. */
@@ -34,18 +36,27 @@ export const TEMPLATE_FORM_PARTS: readonly FormPart<MileageTemplateDraft>[] = [
   {
     label: 'Stages',
     fields: ['stages', 'total', 'storedTotal'],
-    formatText: ({ stages }) =>
-      activeStages(stages)
-        .map((stage) =>
-          [
-            stage.name.trim(),
-            stage.mode === 'percent' ? `${stage.value}%` : formatMoneyWithCents(parseStageValue(stage)),
-          ].join(' '),
-        )
-        .join(', '),
+    formatText: ({ stages, total }) =>
+      joinFilled(
+        [
+          findCommonStageMode(stages) === 'percent' ? `Total TZS ${total}` : '',
+          ...activeStages(stages).map(formatMileageStage),
+        ],
+        '; ',
+      ),
     value: ({ stages, total }) => [
       findCommonStageMode(stages) === 'percent' && parseAmountInput(total),
       buildStagesBody(stages),
     ],
+    mergeEntries: mergeStages,
   },
 ];
+
+function formatMileageStage(stage: MileageStageDraft): string {
+  const facts = [
+    stage.mode === 'percent' ? `${stage.value}%` : formatMoneyWithCents(parseStageValue(stage)),
+    stage.requiresApproval ? 'extra approval' : 'no extra approval',
+    stage.geofence.trim(),
+  ];
+  return `${stage.name.trim()}: ${joinFilled(facts, ', ')}`;
+}
