@@ -110,8 +110,19 @@ export function selectedDuePlans({ plans, planIdsToPay }: OrderPlansState, today
   return plans.filter((plan) => planIdsToPay.has(plan.id) && planIsDue(plan, today));
 }
 
-export function canStartPlanAction({ isPosting, unread }: OrderPlansState): boolean {
-  return !isPosting && unread.size === 0;
+/** Without the plans, nobody knows which orders already have one. */
+export function canStartPlanAction({ isPosting, arePlansLoaded, unread }: OrderPlansState): boolean {
+  return !isPosting && arePlansLoaded && unread.size === 0;
+}
+
+/** Takes over the loaded plans. Orders may have been selected before it was known that they have one. */
+export function showLoadedPlans(plans: readonly OrderPaymentPlan[]) {
+  const planned = getPlannedOrderIds({ plans });
+  return ({ selection }: OrderPlansState) => ({
+    plans,
+    arePlansLoaded: true,
+    selection: new Map([...selection].filter(([id]) => !planned.has(id))),
+  });
 }
 
 /** The selection without orders that were paid or got a plan meanwhile. */

@@ -3,6 +3,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
 import { readOrderPaymentPlan } from './orderPlan';
+import { showLoadedPlans } from './orderPlansState';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
 import { selectOrdersWithinBudget } from './selectOrdersToPay';
 
@@ -64,12 +65,17 @@ it('reads the funds again when one comes back from a top-up', async () => {
   expect(viewModel.store.getState().funds).toBe(900);
 });
 
-it('proposes no orders that already have a payment plan', () => {
+it('selects no orders that already have a payment plan, also if the plans load later', () => {
   const viewModel = createOrderPlansViewModel();
   const orders = ['planned', 'other'].map((id) => ({ id, unpaid_amount: 10 }));
-  viewModel.store.setState({ orders, plans: [readOrderPaymentPlan({ order_id: 'planned', status: 'active' })] });
+  const selected = () => [...viewModel.store.getState().selection.keys()];
+  viewModel.store.setState({ orders });
   selectOrdersWithinBudget(viewModel);
-  expect([...viewModel.store.getState().selection.keys()]).toEqual(['other']);
+  expect(selected()).toEqual(['other', 'planned']);
+  viewModel.store.setState(showLoadedPlans([readOrderPaymentPlan({ order_id: 'planned', status: 'active' })]));
+  expect(selected()).toEqual(['other']);
+  selectOrdersWithinBudget(viewModel);
+  expect(selected()).toEqual(['other']);
 });
 
 it('adds up what more than 100 orders owe by now', async () => {

@@ -20,6 +20,7 @@ import {
   type OrderPlansState,
   PLANS_DATA_SOURCES,
   searchText,
+  showLoadedPlans,
 } from './orderPlansState';
 import type { RegistrationNameFilter } from './orderSelection';
 import { createSupplierOrderLoader, fetchOrdersById } from './supplierOrderLoader';
@@ -86,7 +87,7 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
     try {
       const reply = await fetchAuthedResource(`/order-payment-plans${query && `?${query}`}`, token, PRIORITY);
       if (!pass.current) return;
-      setState({ plans: normalizeApiListResponse(reply).map(readOrderPaymentPlan), arePlansLoaded: true });
+      setState(showLoadedPlans(normalizeApiListResponse(reply).map(readOrderPaymentPlan)));
       setState(markDataSourceReloaded('plans'));
     } catch (error) {
       if (!pass.current) return;
