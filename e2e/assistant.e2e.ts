@@ -78,12 +78,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Kuna invoice ngapi za Magari Spares?').waitFor();
     const playRole = async (role: string) => {
       Object.assign(account, { role_name: role, role_names: [role] });
+      // Until then, the page shows the chat of the last role.
+      const roleLoaded = page.waitForResponse((reply) => reply.url().endsWith('/user'));
       await page.reload();
+      await roleLoaded;
       await open();
     };
     await playRole('Admin');
+    await page.getByText('Kuna invoice ngapi za Magari Spares?').waitFor({ state: 'detached' });
     await page.getByText('Mimi ni HARBO Assistant').waitFor();
-    equal(await page.getByText('Kuna invoice ngapi za Magari Spares?').count(), 0);
     await playRole('CEO');
     await page.getByText('Kuna invoice ngapi za Magari Spares?').waitFor();
   });

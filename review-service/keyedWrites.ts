@@ -5,6 +5,9 @@ import { type Call, type CallEnvironment, pathOf, readBody, textField } from './
 /** These endpoints recognise repeated submissions themselves. */
 const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests', '/hr/payroll/unified-payments'];
 
+/** Writes that the app sends by itself, at any moment. */
+export const BACKGROUND_WRITES = ['/refresh', '/me/preferences'];
+
 /** POST requests that change nothing. */
 const READS = [
   '/assistant/ask',
@@ -14,8 +17,8 @@ const READS = [
 ];
 
 /**
- * Records every write in `bookings`. A repeated write with the same idempotency key gets the first answer and changes
- * nothing.
+ * Records every write of a user in `bookings`. A repeated write with the same idempotency key gets the first answer and
+ * changes nothing.
  */
 export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {
   const { method, path } = call.req;
@@ -27,7 +30,7 @@ export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, nex
   const write = async () => {
     await next();
     if (!call.res.ok) return null;
-    bookings.push({ method, path: pathOf(call), key, body });
+    if (!BACKGROUND_WRITES.includes(pathOf(call))) bookings.push({ method, path: pathOf(call), key, body });
     return call.res.clone();
   };
   if (!key) {

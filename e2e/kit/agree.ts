@@ -1,6 +1,7 @@
 import { deepEqual } from 'node:assert/strict';
 import type { Page, Request } from 'playwright-core';
 
+import { BACKGROUND_WRITES } from '../../review-service/keyedWrites';
 import { answer } from './answer';
 
 interface Question {
@@ -16,7 +17,8 @@ interface Question {
 export async function agree(page: Page, press: () => Promise<void>, { asks, yes, no = 'Cancel' }: Question) {
   const written: string[] = [];
   const note = (request: Request) => {
-    if (request.method() !== 'GET') written.push(`${request.method()} ${request.url()}`);
+    const isByUser = !BACKGROUND_WRITES.some((path) => request.url().endsWith(path));
+    if (request.method() !== 'GET' && isByUser) written.push(`${request.method()} ${request.url()}`);
   };
   page.on('request', note);
   await press();
