@@ -155,12 +155,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('licence.jpg was deleted.').first().waitFor();
     ok(!hr.papers.some(({ name }) => name === 'licence.jpg'));
     await expectAccessible(page);
+    await pick(page, 'Choose PDF or photo', 'contract.pdf', PDF);
+    service.faults.add({ method: 'POST', path: '/hr/documents/upload', fault: { kind: 'held' } });
+    await press(page, 'Save document');
+    // The upload goes on, so the window closes without a question.
+    await page.getByRole('button', { name: 'Back to employees' }).click();
+    await page.getByRole('button', { name: 'Save document' }).waitFor({ state: 'detached' });
+    service.faults.clear();
+    await page.getByText(`Saved contract.pdf for ${own.full_name}.`).waitFor();
 
     const [loan] = hr.loans.filter(({ employeeId }) => employeeId === own.id);
     if (!loan) throw new Error('The employee has no loan.');
     const other = { ...loan, id: 'another loan' };
     hr.loans.push(other);
-    await press(page, 'Back to employees');
     await press(page, `Fungua taarifa, ${own.full_name}`);
     await page.getByRole('tab', { name: 'Deductions & Loans' }).click();
     await page.getByRole('button', { name: 'Change repayment method' }).last().click();

@@ -35,6 +35,7 @@ export interface LegInvoiceViewModel {
   toggle(token: string, leg: UnbilledLeg): Promise<void>;
   change(changes: Partial<LegInvoiceDraft>): void;
   save(token: string): Promise<void>;
+  /** False while the invoice is being saved. */
   hasTyped(): boolean;
 }
 
@@ -108,8 +109,10 @@ export function createLegInvoiceViewModel(
   }
 
   function hasTyped(): boolean {
-    const { leg, draft } = read();
-    return leg !== null && [draft.invoice_number, draft.amount, draft.amount_tzs].some((text) => text !== '');
+    const { leg, draft, isSaving } = read();
+    return (
+      leg !== null && !isSaving && [draft.invoice_number, draft.amount, draft.amount_tzs].some((text) => text !== '')
+    );
   }
 
   return {

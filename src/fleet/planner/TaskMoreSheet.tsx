@@ -8,7 +8,6 @@ import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -37,12 +36,12 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
   const isBusy = useStore(viewModel.store, ({ busy }) => busy.has(task.id));
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const keyboard = useKeyboardCoveredInset();
-  const close = async () => {
+  const close = () => {
     dismissKeyboard();
-    if (comment.trim() === '' || (await confirmDiscard('comment'))) viewModel.store.setState({ more: null });
+    void viewModel.closeMore();
   };
   return (
-    <OverlayWindow animationType="slide" aria-label={task.title} onRequestClose={() => void close()}>
+    <OverlayWindow animationType="slide" aria-label={task.title} onRequestClose={close}>
       <View style={styles.page}>
         <Pressable
           aria-label="Dismiss keyboard"
@@ -55,7 +54,7 @@ export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) 
             <Text role="heading" style={styles.title}>
               {task.title}
             </Text>
-            <ActionButton label="Close" tone="quiet" onPress={() => void close()} />
+            <ActionButton label="Close" tone="quiet" onPress={close} />
           </View>
           <FieldError message={complaint} />
           <Text style={styles.text}>Snooze the reminder. The due date stays the same.</Text>

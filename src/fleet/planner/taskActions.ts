@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { plannerErrorMessage } from './plannerNoticeStore';
 import type { PlannerTask } from './plannerTask';
@@ -12,25 +13,31 @@ export function createTaskActions({ user, viewModel }: TasksInternals) {
   const { token } = user;
   const { getState, setState } = viewModel.store;
 
-  /** Closes the "More" sheet after a success. After a failure, it shows the error and keeps the typed comment. */
-  async function sendFromMore(step: string, body: JsonRecord, done: string): Promise<void> {
+  /**
+   * Closes the "More" sheet after a success. After a failure, it shows the error and the typed comment, also if the user
+   * has closed it meanwhile.
+   */
+  async function sendFromMore(step: 'snooze' | 'comments', body: JsonRecord, done: string): Promise<void> {
     const { more } = getState();
     if (!more) return;
     const { id } = more.task;
-    const isOpen = () => getState().more?.task.id === id;
     await viewModel.runAction(
       id,
       async () => {
         await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/${step}`, token, body);
-        if (isOpen()) setState({ more: null });
+        const now = getState().more;
+        // The user may have typed another comment meanwhile.
+        if (now?.task.id === id && now.comment === more.comment) setState({ more: null });
         return done;
       },
       (error) => {
         const complaint = plannerErrorMessage(error);
-        if (!isOpen()) return complaint;
-        setState((state) => ({ more: state.more && { ...state.more, complaint } }));
+        const now = getState().more ?? more;
+        if (now.task.id !== id) return complaint;
+        setState({ more: { ...now, complaint } });
         return undefined;
       },
+      step,
     );
   }
 
@@ -53,6 +60,12 @@ export function createTaskActions({ user, viewModel }: TasksInternals) {
       const { more } = getState();
       const body = more?.comment.trim();
       if (body && more?.task.visibility === 'company') await sendFromMore('comments', { body }, 'Comment added.');
+    },
+
+    async closeMore(): Promise<void> {
+      const { more, busy } = getState();
+      const hasUnsentComment = more?.comment.trim() && busy.get(more.task.id) !== 'comments';
+      if (!hasUnsentComment || (await confirmDiscard('comment'))) setState({ more: null });
     },
   };
 }

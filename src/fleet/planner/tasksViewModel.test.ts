@@ -87,6 +87,18 @@ it('opens the editor again if a save fails after it was closed', async () => {
   expect(editor()).toMatchObject({ isHidden: false, draft: { title: 'Call' }, complaint: 'The date is a holiday.' });
 });
 
+it('closes a comment without a question while it is being sent, and shows it again if it is refused', async () => {
+  answerWrites([{ status: 422, data: { message: 'The task is closed.' } }]);
+  const { store, addComment, closeMore } = openViewModel().viewModel;
+  const task = readPlannerTask({ id: '9', visibility: 'company' });
+  store.setState({ more: { task, comment: 'Call first', complaint: '' } });
+  const sending = addComment();
+  await closeMore();
+  expect(store.getState().more).toBeNull();
+  await sending;
+  expect(store.getState().more).toEqual({ task, comment: 'Call first', complaint: 'The task is closed.' });
+});
+
 it('says that a task was saved also when the list cannot be read afterwards', async () => {
   answerWrites([SAVED], { status: 500, data: { message: 'Server Error' } });
   const { viewModel, write, notice } = openViewModel();

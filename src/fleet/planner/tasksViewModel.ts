@@ -29,6 +29,8 @@ export interface TasksViewModel extends ViewModel<TasksState> {
   complete(task: PlannerTask): Promise<void>;
   snooze(choice: SnoozeChoice): Promise<void>;
   addComment(): Promise<void>;
+  /** Asks before a typed comment is lost. */
+  closeMore(): Promise<void>;
 }
 
 export function createTasksViewModel(user: PlannerUser, notice: PlannerNoticeStore): TasksViewModel {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -32,19 +32,23 @@ export function EmployeeDocumentsPanel(props: EmployeeDocumentsPanelProps) {
   return <Papers key={`${props.token} ${props.employee.id}`} {...props} />;
 }
 
-function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onChanged }: EmployeeDocumentsPanelProps) {
+function Papers(props: EmployeeDocumentsPanelProps) {
+  const { token, employee, mode, canUpload, canManagePhoto, onClose, onChanged, onFailed } = props;
   const styles = useStyles(buildCardPageStyles);
   const { id, fullName, hasPhoto } = employee;
   const [told, setTold] = useState(NOTHING_TOLD);
-  const [viewModel] = useState(() => {
-    const tell = (text: string, isError: boolean) => setTold({ text, isError });
-    return createEmployeeDocumentsViewModel(token, employee, tell, onChanged);
-  });
+  const tell = (text: string, isError: boolean) => {
+    setTold({ text, isError });
+    if (isError) onFailed(text);
+  };
+  const [viewModel] = useState(() => createEmployeeDocumentsViewModel(token, employee, tell, onChanged));
   const [upload] = useState(() => {
-    const created = createDocumentUploadViewModel(token, (text, isError) => setTold({ text, isError }), onChanged);
+    const created = createDocumentUploadViewModel(token, tell, onChanged);
     created.showEmployee(id);
     return created;
   });
+  // An upload goes on after the panel has closed, but its file is no longer selected.
+  useEffect(() => () => upload.store.setState({ paper: null }), [upload]);
   const { busy } = useStore(viewModel.store);
   const close = useCloseIfAllowed(onClose);
   const changing = busy.get('change');
@@ -198,7 +202,7 @@ interface SaveDocumentProps {
 function SaveDocument({ viewModel, fullName, isBusy }: SaveDocumentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { paper, problem, busy } = useStore(viewModel.store);
-  useBeforeClose(() => !paper || confirmDiscard('document'));
+  useBeforeClose(() => !paper || busy.has('upload') || confirmDiscard('document'));
   return (
     <View role="group" aria-label="Save a document" style={styles.card}>
       <Text role="heading" style={styles.strong}>{`Save a document for ${fullName}`}</Text>

@@ -1,6 +1,7 @@
 import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { writeFailureTitle } from '@/core/http/unconfirmedWrite';
 import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import type { ShowInlineMessage } from '@/core/view-models/viewModelReads';
@@ -93,7 +94,13 @@ export function createDocumentUploadViewModel(
           await onSaved?.(sentence);
           return sentence;
         },
-        'The document was not saved. The file is still selected.',
+        (error) => {
+          if (getState().paper === paper) {
+            return parseApiError(error, 'The document was not saved. The file is still selected.');
+          }
+          const reason = parseApiError(error, 'Choose the file again.');
+          return `${writeFailureTitle(error, 'Not saved')}: ${paper.name} for ${employeeName}. ${reason}`;
+        },
       );
     },
   };

@@ -167,6 +167,8 @@ export interface EmployeeDocumentsPanelProps extends WithToken {
   readonly canManagePhoto: boolean;
   onClose(): void;
   onChanged(message: string): Promise<void>;
+  /** Also called after the panel has closed, because uploads go on. */
+  onFailed(message: string): void;
 }
 
 export interface EmployeeDeductionsLoansPanelProps extends WithToken {

@@ -5,6 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { isSending } from '@/resource-list/forms/sendForm';
 
 /** Gives the list's actions to the toolbar around it, and removes them when the list closes. */
 export function EmbeddedActions() {
@@ -38,7 +39,8 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
       else if (create) create(list);
       else void showAlert('Create', "You can't add new records in this list.");
     },
+    // An expense that is being sent isn't lost when the user leaves.
     hasUnsavedPosting: () =>
-      list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list)),
+      !isSending(list) && list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list)),
   };
 }

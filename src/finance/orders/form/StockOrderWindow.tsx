@@ -32,7 +32,7 @@ const NEW_HELP = 'Unda agizo la stock, direct, indirect au Purchase for Customer
 /** Creates an order, or edits one that isn't paid yet. */
 export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {
   const list = useOpenList();
-  const { isOpen, draft, form } = useRecordForm(stockOrderForms, rowId);
+  const { isOpen, draft, form, isSending } = useRecordForm(stockOrderForms, rowId);
   const isLoading = useListState(areOrderOptionsLoading);
   const isNew = rowId === NEW_RECORD_ID;
   const [opened, setOpened] = useState<StockOrderDraft | null>(null);
@@ -43,6 +43,8 @@ export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {
   useEffect(() => () => gone(), []);
 
   const close = async () => {
+    // While a correction is being sent, the window stays open, because the server may refuse it.
+    if (!isNew && isSending) return;
     const isChanged = !isNew && isOpen && opened !== draft;
     const question = 'Mabadiliko hayajahifadhiwa. / Your changes are not saved.';
     if (isChanged && !(await confirmAction('Hariri agizo', question, { confirmText: 'Discard', destructive: true }))) {

@@ -72,7 +72,10 @@ export function expenseEditFormId(expense: JsonRecord): string {
 export async function openNewExpenseForm(viewModel: TripsViewModel, routeId: string): Promise<void> {
   const { forms } = viewModel.read();
   if (forms.newExpenseRouteId !== routeId) {
-    if (isHalfTyped(forms) && !(await confirmDiscard('expense'))) return;
+    if (isHalfTyped(forms)) {
+      // While it is being saved, the form stays open, because the server may refuse it.
+      if (getRunningTripChange(viewModel.read()) || !(await confirmDiscard('expense'))) return;
+    }
     updateTripForms(viewModel, {
       ...NO_EXPENSE_EDIT,
       ...NO_NEW_EXPENSE,

@@ -31,6 +31,7 @@ export function PapersWindow() {
             onMessage(message, 'ok');
             await workforce.load();
           }}
+          onFailed={onMessage}
         />
       </View>
     </OverlayWindow>

@@ -9,6 +9,7 @@ import type { GroupMethod } from '../selection/truckShares';
 import type { CostGroupDraft } from './costGroupDraft';
 import { COST_GROUPS_PATH, fetchCostGroups, type SalaryCostGroupSummary } from './costGroups';
 import {
+  COST_GROUP_BUSY_KEY,
   type CostGroupsHost,
   type CostGroupsInternals,
   type CostGroupsState,
@@ -109,6 +110,8 @@ export function createCostGroupsViewModel(token: string, isForEmployee = false):
         if (!mine.current) return;
         if (!group) return tell(`There is no active group named ${name}.`, true);
         if (wish === 'remove') return await removal.planRemoval(group.id);
+        // A group that is being saved stays open, because the server may refuse it.
+        if (getState().busy.get(COST_GROUP_BUSY_KEY) === 'save') return;
         if (!pages.hasUnsaved() || (await confirmDiscard('group'))) await pages.open(group.id, 'edit');
       } catch (error) {
         if (mine.current) tell(parseApiError(error, 'Could not open this group.'), true);

@@ -62,6 +62,8 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
   const isFormOpen = useStore(viewModel.store, ({ formStep }) => formStep !== 'closed');
   useAutoReload(viewModel);
   const leave = async () => {
+    // While the request is being sent, the panel stays open, because the server may refuse it.
+    if (viewModel.store.getState().busy.get('panel') === 'submit') return;
     if (!viewModel.hasTyped() || (await confirmDiscard('request'))) onLeave();
   };
   useBackToClose(() => void leave(), useOnView());
