@@ -75,6 +75,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await openModule(office, 'Maintenance, service & tyres');
     await office.getByRole('button', { name: 'Faults', exact: true }).last().click();
     const card = office.getByRole('group', { name: /^T 504 DWS|Mpya/ }).filter({ hasText: FAULT });
+    await card.getByLabel('Type a message / Andika').fill(' ');
+    ok(await card.getByRole('button', { name: 'Send / Tuma' }).isDisabled());
     await card.getByLabel('Type a message / Andika').fill('Fundi yuko njiani');
     service.faults.add({ method: 'POST', path: '/fleet/faults', fault: { kind: 'lost reply' }, times: 1 });
     await card.getByRole('button', { name: /^Do not drive/ }).click();

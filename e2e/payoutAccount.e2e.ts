@@ -69,6 +69,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a transfer is confirmed in the list if the page was closed while recording it', async () => {
     await press('Supplier-held funds');
+    await phone.getByRole('combobox', { name: /^Search supplier/ }).tap();
+    await phone.getByText(/^Showing 8 of \d+ — type to search/).waitFor();
     await fill(phone, /^Search supplier/, 'nuru', '5,000', 'PWANI-2');
     service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'no answer' } });
     await press('Save pending');

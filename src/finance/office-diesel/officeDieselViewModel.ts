@@ -101,7 +101,8 @@ export function createOfficeDieselViewModel(token: string, id: string): OfficeDi
       const approved_litres = parseAmountInput(getDisplayedLitres(getState()));
       return take('decide', { action: 'approve', approved_litres, reason: getState().reason }, decided, 'approve');
     },
-    reject: () => take('decide', { action: 'reject', reason: getState().reason || 'Rejected' }, decided, 'reject'),
+    reject: () =>
+      take('decide', { action: 'reject', reason: getState().reason.trim() || 'Rejected' }, decided, 'reject'),
     changeLitres: () => {
       const approved_litres = parseAmountInput(getDisplayedLitres(getState()));
       return take('approved-litres', { approved_litres, reason: getState().reason }, decided, 'change');

@@ -178,11 +178,11 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const { breakdowns: viewModel } = useMaintenanceViewModels();
   const { assignees, people, notes, reasons, busy } = useStore(viewModel.store);
   const { id } = fault;
-  const button = (label: string, action: FaultAction) => (
+  const button = (label: string, action: FaultAction, lacksText = false) => (
     <ActionButton
       label={label}
       tone="plain"
-      disabled={busy.has(id)}
+      disabled={lacksText || busy.has(id)}
       onPress={() => void viewModel.act(fault, action)}
     />
   );
@@ -205,7 +205,7 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
         onChangeText={(text) => viewModel.store.setState({ notes: { ...notes, [id]: text } })}
       />
       <View style={styles.row}>
-        {button('Add update', 'update')}
+        {button('Add update', 'update', !notes[id]?.trim())}
         {button('Work completed — awaiting Driver', 'complete-work')}
       </View>
       {fault.awaitsDriver && (
@@ -215,7 +215,7 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
             value={reasons[id] ?? ''}
             onChangeText={(text) => viewModel.store.setState({ reasons: { ...reasons, [id]: text } })}
           />
-          {button('Supervisor close (audited)', 'supervisor-close')}
+          {button('Supervisor close (audited)', 'supervisor-close', !reasons[id]?.trim())}
         </>
       )}
     </>

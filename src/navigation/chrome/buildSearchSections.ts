@@ -3,8 +3,9 @@ import type { RoleNames } from '@/core/roles/roles';
 import { getModuleIconName } from '@/navigation/modules/icons';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { moduleMatchesSearch } from '@/navigation/modules/moduleWords';
-import { type CeoAction, searchCeoActions } from '@/navigation/opening/quickActions';
+import { type CeoAction, MAX_FOUND_ACTIONS, searchCeoActions } from '@/navigation/opening/quickActions';
 import type { IconName } from '@/ui/icons/Icon';
+import { hiddenMatchesMessage } from '@/ui/typeahead/listTexts';
 
 import type { RecordSearchHit } from './recordHits';
 import type { RecordSearchState } from './useRecordSearch';
@@ -26,7 +27,7 @@ export interface SearchRow {
 export interface SearchSection {
   readonly title: string;
   readonly rows: readonly SearchRow[];
-  /** Shown if there are no rows. */
+  /** Why there are no rows, or how many more there are. May be empty. */
   readonly note: string;
   /** The rows are results for an earlier text. */
   readonly searching: boolean;
@@ -49,15 +50,15 @@ export function buildSearchSections(
   allowed: { readonly modules: readonly ModuleEntry[]; readonly ids: ReadonlySet<ModuleId> },
   records: RecordSearchState,
 ): readonly SearchSection[] {
-  const modules = foundModules(allowed.modules, text).slice(0, MAX_MODULES);
-  const actions = searchCeoActions(text, roles, allowed.ids);
+  const modules = foundModules(allowed.modules, text);
+  const actions = searchCeoActions(text, roles, allowed.ids, Number.POSITIVE_INFINITY);
   // After a failed search, these are results for an earlier text.
-  const hits = records.status === 'failed' ? [] : records.hits.slice(0, MAX_RECORDS);
+  const hits = records.status === 'failed' ? [] : records.hits;
   return [
-    section('MODULES', modules.map(moduleRow), 'No modules matched.'),
-    section('ACTIONS', actions.map(actionRow), 'No actions matched.'),
+    section('MODULES', modules.map(moduleRow), MAX_MODULES, 'No modules matched.'),
+    section('ACTIONS', actions.map(actionRow), MAX_FOUND_ACTIONS, 'No actions matched.'),
     {
-      ...section('RECORDS', hits.map(recordRow), RECORD_NOTES[records.status]),
+      ...section('RECORDS', hits.map(recordRow), MAX_RECORDS, RECORD_NOTES[records.status]),
       searching: records.status === 'searching',
     },
   ];
@@ -75,8 +76,9 @@ export function openableRows(sections: readonly SearchSection[]): readonly Searc
   return sections.flatMap(({ rows, searching }) => (searching ? [] : rows));
 }
 
-function section(title: string, rows: readonly SearchRow[], emptyNote: string): SearchSection {
-  return { title, rows, note: rows.length > 0 ? '' : emptyNote, searching: false };
+function section(title: string, found: readonly SearchRow[], limit: number, emptyNote: string): SearchSection {
+  const note = found.length > 0 ? hiddenMatchesMessage(limit, found.length, true) : emptyNote;
+  return { title, rows: found.slice(0, limit), note, searching: false };
 }
 
 function moduleRow({ id, title }: ModuleEntry): SearchRow {

@@ -18,7 +18,7 @@ export interface CeoAction {
   readonly query?: string;
 }
 
-const MAX_FOUND = 10;
+export const MAX_FOUND_ACTIONS = 10;
 
 const ACTIONS: readonly CeoAction[] = [
   {
@@ -331,12 +331,17 @@ export function ceoActionRegistryForRole(roles: RoleNames): readonly CeoAction[]
 }
 
 /** The first actions that contain every word of the text. `visible` has the modules that the user may see. */
-export function searchCeoActions(text: string, roles: RoleNames, visible?: ReadonlySet<string>): readonly CeoAction[] {
+export function searchCeoActions(
+  text: string,
+  roles: RoleNames,
+  visible?: ReadonlySet<string>,
+  limit = MAX_FOUND_ACTIONS,
+): readonly CeoAction[] {
   const words = text.toLowerCase().split(/\s+/).filter(Boolean);
   if (words.length === 0) return [];
   return ceoActionRegistryForRole(roles)
     .filter((action) => (visible?.has(action.moduleId) ?? true) && holdsWords(action, words))
-    .slice(0, MAX_FOUND);
+    .slice(0, limit);
 }
 
 function holdsWords({ title, titleSw = '', detail, keywords }: CeoAction, words: readonly string[]): boolean {

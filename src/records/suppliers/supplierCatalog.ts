@@ -17,7 +17,8 @@ export interface SupplierCatalogHit {
 }
 
 const PHONE = fieldList('phone_number', 'phone');
-const MAX_HITS = 40;
+/** A search finds at most this many. */
+export const MAX_SUPPLIERS = 40;
 const SEARCH_TIMEOUT_MS = 20_000;
 
 export function normalizeSupplierSearchQuery(text: string | null | undefined): string {
@@ -64,7 +65,7 @@ export async function searchSupplierCatalog(
   query: string,
   signal: AbortSignal,
 ): Promise<readonly SupplierCatalogHit[]> {
-  const reply = await fetchAuthedResource(`/suppliers?${buildListQuery({ q: query, limit: MAX_HITS })}`, token, {
+  const reply = await fetchAuthedResource(`/suppliers?${buildListQuery({ q: query, limit: MAX_SUPPLIERS })}`, token, {
     timeoutMs: SEARCH_TIMEOUT_MS,
     priority: true,
     signal,

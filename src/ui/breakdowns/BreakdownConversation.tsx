@@ -154,6 +154,7 @@ function Composer({ viewModel, reportId, canInstruct }: ComposerProps) {
   const hasPhoto = photos.some(({ place }) => place === viewModel.place);
   const owed = photos.filter(({ place }) => place === `report ${reportId}`).length;
   const sending = busy.get('send');
+  const isEmpty = text.trim() === '' && !hasPhoto && !clip;
   return (
     <>
       {(hasPhoto || clip) && (
@@ -186,7 +187,7 @@ function Composer({ viewModel, reportId, canInstruct }: ComposerProps) {
         icon="send"
         label={sending === 'message' ? t('Inatuma…', 'Sending…') : 'Send / Tuma'}
         accessibilityLabel="Send / Tuma"
-        disabled={sending !== undefined}
+        disabled={isEmpty || sending !== undefined}
         style={button}
         onPress={() => void viewModel.send('message')}
       />

@@ -97,9 +97,11 @@ export function createBreakdownConversationViewModel(token: string, reportId: st
     const photos = findPhotosByTarget(place);
     const attached = photos.length > 0 ? 'photo' : clip ? 'video' : 'text';
     const isInstruction = kind === 'do_not_drive';
+    // Only spaces count as no text.
+    const words = text.trim() && text;
     const body = {
       kind: isInstruction ? kind : attached,
-      body: isInstruction ? text || 'Do not drive / Wait for assistance' : text,
+      body: isInstruction ? words || 'Do not drive / Wait for assistance' : words,
       media: [...photos.map(({ name, picture }) => ({ name, uri: picture })), ...(clip ? [{ name: clip.name }] : [])],
       duration_s: clip?.seconds ?? null,
       size_bytes: clip?.bytes ?? null,

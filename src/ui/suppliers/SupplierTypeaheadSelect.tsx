@@ -1,8 +1,9 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { accentTextColour } from '@/core/theme/accentTextColour';
-import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { MAX_SUPPLIERS } from '@/records/suppliers/supplierCatalog';
 import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption, TypeaheadProps } from '@/ui/typeahead/types';
@@ -39,11 +40,21 @@ export function SupplierTypeaheadSelect({
       showInitialOnFocus
       showLoadingWhenEmpty={status === 'searching'}
       emptyOptionsHint={supplierCatalogStatusCopy(status) || emptyOptionsHint}
-      footer={status === 'error' && <RetryButton onPress={retry} />}
+      footer={
+        <>
+          {status === 'error' && <RetryButton onPress={retry} />}
+          {status === 'ready' && hits.length >= MAX_SUPPLIERS && <MoreHits />}
+        </>
+      }
       nativePresentation="inline"
       webPresentation="inline"
     />
   );
+}
+
+function MoreHits() {
+  const styles = useStyles(buildStyles);
+  return <Text style={styles.more}>There may be more — keep typing to narrow.</Text>;
 }
 
 function RetryButton({ onPress }: { onPress(): void }) {
@@ -58,5 +69,6 @@ function RetryButton({ onPress }: { onPress(): void }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.md },
+    more: { padding: PREMIUM_SPACE.md, fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
     text: { fontSize: 14, fontWeight: '700', color: accentTextColour(palette) },
   });

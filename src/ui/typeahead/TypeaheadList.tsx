@@ -32,7 +32,7 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
   // Only the first rows are drawn until the user scrolls, because every keystroke waits until the rows are drawn.
   const [scrolledFor, setScrolledFor] = useState<string | null>(null);
   const drawn = scrolledFor === value || markedAt >= FIRST_ROWS - 1 ? found.rows : found.rows.slice(0, FIRST_ROWS);
-  const more = hiddenMatchesMessage(found.rows.length, found.total, hasQuery);
+  const more = hiddenMatchesMessage(found.rows.length, field.total ?? found.total, hasQuery);
 
   // After a change of the text, the list starts at the top again.
   useLayoutEffect(() => {

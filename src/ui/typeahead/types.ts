@@ -39,6 +39,8 @@ export interface TypeaheadProps {
   readonly chosen?: TypeaheadOption | null;
   /** The server has already filtered and sorted `options` for the typed text. The list shows them as they are. */
   readonly filtered?: boolean;
+  /** Number of all matches, if `options` has only the first ones. */
+  readonly total?: number;
   /**
    * When the user leaves the field, a typed name chooses the option with this name. Set it to false in filters, and
    * while more options may arrive. The default is true, except for `filtered` lists.

@@ -25,6 +25,7 @@ export function FundingSource({ viewModel, state, source }: FundingSourceProps) 
   const styles = useStyles(buildPaymentStyles);
   const { draft, isChangingSource } = state;
   const ofBanks = draft.kind === 'bank';
+  const sources = selectableFundingSources(state);
   return (
     <>
       {source && <ChosenSource source={source} onChange={viewModel.changeSource} />}
@@ -32,8 +33,9 @@ export function FundingSource({ viewModel, state, source }: FundingSourceProps) 
         <TypeaheadSelect
           label={ofBanks ? 'Search bank' : 'Search supplier'}
           placeholder={ofBanks ? 'Search bank name or account number' : 'Search supplier name'}
-          options={visibleFundingSources(selectableFundingSources(state), draft.search).map(sourceOption)}
+          options={visibleFundingSources(sources, draft.search).map(sourceOption)}
           filtered
+          total={visibleFundingSources(sources, draft.search, sources.length).length}
           showInitialOnFocus
           showLoadingWhenEmpty={false}
           emptyOptionsHint="No bank or supplier matches your search."

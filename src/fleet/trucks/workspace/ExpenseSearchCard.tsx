@@ -11,6 +11,7 @@ import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expense
 import { pickAmount } from '@/reports/trucks/rowReaders';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { HiddenMatches } from '@/ui/lists/HiddenMatches';
 
 import { openExpenseSearch } from './moduleLinks';
 import type { FoundExpenses } from './truckWorkspaceRows';
@@ -77,6 +78,7 @@ export function ExpenseSearchCard({ search, onSearch, found }: ExpenseSearchCard
               amount={pickAmount(row)}
             />
           ))}
+          <HiddenMatches shown={MOST_SHOWN} total={found.expenses.length} search={search} />
           {found.indirectExpenses.slice(0, MOST_SHOWN).map((row, place) => (
             <Match
               key={`indirect ${firstFilledText(row, ID) || place}`}
@@ -85,6 +87,7 @@ export function ExpenseSearchCard({ search, onSearch, found }: ExpenseSearchCard
               amount={monthlyIndirectAmount(row)}
             />
           ))}
+          <HiddenMatches shown={MOST_SHOWN} total={found.indirectExpenses.length} search={search} />
         </>
       )}
       <View style={styles.line}>
