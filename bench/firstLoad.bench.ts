@@ -2,7 +2,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { countLoadedBytes } from './loadedBytes';
+import { countLoadedBytes, waitForCodeAhead } from './loadedBytes';
 
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
@@ -11,14 +11,22 @@ const bench: Bench = async () => {
     const page = await seat.openApp();
     await page.getByRole('button', { name: 'Log in' }).waitFor();
     const shownAfter = await page.evaluate(() => performance.now());
-    // Compressed sizes, as the browser has recorded them.
-    const scripts = await page.evaluate(() =>
-      performance
+    await waitForCodeAhead(page);
+    // Compressed sizes, as the browser has recorded them. The page itself names the scripts of the sign-in screen.
+    const scripts = await page.evaluate(() => {
+      const named = Array.from(document.scripts, ({ src }) => src);
+      return performance
         .getEntriesByType('resource')
-        .filter((entry) => entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script')
-        .map((entry) => (entry instanceof PerformanceResourceTiming ? entry.encodedBodySize : 0)),
-    );
-    const total = scripts.reduce((sum, size) => sum + size, 0);
+        .flatMap((entry) =>
+          entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script'
+            ? [{ isNamed: named.includes(entry.name), size: entry.encodedBodySize }]
+            : [],
+        );
+    });
+    const sizeOf = (isNamed: boolean) => {
+      const sizes = scripts.filter((script) => script.isNamed === isNamed).map(({ size }) => size);
+      return `${(sizes.reduce((sum, size) => sum + size, 0) / 1024).toFixed(0)} KB in ${sizes.length} files`;
+    };
     await signInAs(page, seat.service, 'Accountant');
     // Keeps the first screen's own requests out of the count.
     await page.reload();
@@ -34,7 +42,8 @@ const bench: Bench = async () => {
     return {
       title: 'First load of the web app, up to the sign-in screen, and of the chat',
       lines: [
-        ['JavaScript, gzip', `${(total / 1024).toFixed(0)} KB in ${scripts.length} files (aim: at most 250 KB)`],
+        ['JavaScript of the sign-in screen, gzip', `${sizeOf(true)} (aim: at most 250 KB)`],
+        ['loaded while the user types the password, on a new device', sizeOf(false)],
         ['sign-in screen drawn after', `${shownAfter.toFixed(0)} ms, on this machine`],
         ['opening the chat loads', `${chat} (aim: below 400 KB of code)`],
         ['loaded up to the first reply in the chat', loaded()],

@@ -4,7 +4,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { countLoadedBytes } from './loadedBytes';
+import { countLoadedBytes, waitForCodeAhead } from './loadedBytes';
 import { median } from './median';
 import { recordFirstMatch, slowDown, waitToFind } from './pageTimes';
 
@@ -42,8 +42,7 @@ async function visit(
   sign: string,
 ): Promise<{ readonly ms: number; readonly loaded: string }> {
   const page = await seat.openApp();
-  await page.getByRole('button', { name: 'Log in' }).waitFor();
-  await page.waitForLoadState('networkidle');
+  await waitForCodeAhead(page);
   await slowLine(page);
   const loaded = countLoadedBytes(page);
   await page.evaluate(`addEventListener('click', ({ timeStamp }) => { window.pressedAt = timeStamp; }, true);`);

@@ -190,6 +190,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
+  await step('on a small screen, the whole table is visible beside the open sidebar', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openEmployees(page, 'HR Manager');
+    await page.setViewportSize({ width: 1024, height: 768 });
+    await press(page, 'Expand sidebar');
+    await page.getByRole('button', { name: 'Collapse sidebar' }).waitFor();
+    const table = page.getByRole('group', { name: 'Employees, table' });
+    ok(await table.evaluate(({ scrollWidth, clientWidth }) => scrollWidth <= clientWidth));
+    await page.close();
+  });
+
   await step('an accountant pays two employees from the list', async () => {
     const page = await openApp();
     await openEmployees(page, 'Accountant');

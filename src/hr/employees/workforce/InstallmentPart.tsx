@@ -80,7 +80,13 @@ const buildStyles = (palette: PremiumPalette) =>
     part: { gap: 2, alignItems: 'flex-end' },
     named: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
     touched: { minHeight: 44, justifyContent: 'center' },
-    line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
+    line: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      columnGap: PREMIUM_SPACE.sm,
+    },
     amount: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.ink, fontVariant: ['tabular-nums'] },
     detail: { fontSize: PREMIUM_TYPE.caption, color: palette.muted, fontVariant: ['tabular-nums'] },
   });

@@ -27,7 +27,7 @@ export function RowLink({ label, spoken = label, isStrong = false, isMuted = fal
       onPress={onPress}
       style={({ pressed }) => [styles.target, isWide && styles.pointed, pressed && styles.pressed]}
     >
-      <Text numberOfLines={1} style={[styles.text, isStrong && styles.strong, isMuted && styles.muted]}>
+      <Text numberOfLines={isStrong ? 2 : 1} style={[styles.text, isStrong && styles.strong, isMuted && styles.muted]}>
         {label}
       </Text>
     </Pressable>

@@ -17,7 +17,7 @@ const buildStyles = (palette: PremiumPalette) =>
       alignSelf: 'flex-start',
       paddingHorizontal: 8,
       paddingVertical: 2,
-      borderRadius: PREMIUM_RADIUS.pill,
+      borderRadius: PREMIUM_RADIUS.control,
       fontSize: PREMIUM_TYPE.caption,
       fontWeight: '700',
       overflow: 'hidden',

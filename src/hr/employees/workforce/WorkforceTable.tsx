@@ -23,8 +23,10 @@ import { toggleColumnSorting } from './workforceView';
 
 interface Column {
   readonly label: string;
-  /** Minimum width. All columns together fit beside the menu on a 1280 pixel screen. */
+  /** Width in points. On a screen of 1024 points, all columns fit beside the collapsed sidebar. */
   readonly width: number;
+  /** The column may shrink to this width, with more lines, so that all columns also fit beside the open sidebar. */
+  readonly minWidth?: number;
   /** Width at which every cell fits on one line. The column gets this width first, and never more. */
   readonly fullWidth?: number;
   readonly sortKey?: WorkforceSortKey;
@@ -33,36 +35,47 @@ interface Column {
 }
 
 const COLUMNS: readonly Column[] = [
-  { label: 'Name / role', width: 158, sortKey: 'name', cell: (props) => <NameCell {...props} /> },
+  { label: 'Name / role', width: 154, minWidth: 89, sortKey: 'name', cell: (props) => <NameCell {...props} /> },
   {
     label: 'Truck / group',
-    width: 108,
+    width: 110,
+    minWidth: 79,
     sortKey: 'allocation',
     cell: ({ row }) => <PlainCell text={allocationText(row)} />,
   },
   {
     label: 'Take-home',
-    width: 102,
+    width: 97,
     sortKey: 'salary',
     isAmount: true,
     cell: ({ row, fact, isPayRead }) => <PlainCell isAmount text={formatTakeHomePay(row, fact, isPayRead)} />,
   },
-  { label: '15th', width: 132, sortKey: 'fifteenth', isAmount: true, cell: (props) => <PayCell {...props} isFirst /> },
+  {
+    label: '15th',
+    width: 118,
+    minWidth: 112,
+    sortKey: 'fifteenth',
+    isAmount: true,
+    cell: (props) => <PayCell {...props} isFirst />,
+  },
   {
     label: 'Month-end / Monthly',
-    width: 146,
+    width: 118,
+    minWidth: 112,
+    fullWidth: 160,
     sortKey: 'monthEnd',
     isAmount: true,
     cell: (props) => <PayCell {...props} />,
   },
   {
     label: 'Method',
-    width: 100,
+    width: 84,
+    fullWidth: 108,
     sortKey: 'method',
     cell: ({ fact, isPayRead }) => <PlainCell text={formatPayMethod(fact, isPayRead)} />,
   },
-  { label: 'Status', width: 140, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
-  { label: 'Actions', width: 136, fullWidth: 190, cell: (props) => <RowActions {...props} /> },
+  { label: 'Status', width: 130, minWidth: 82, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
+  { label: 'Actions', width: 101, fullWidth: 190, cell: (props) => <RowActions {...props} /> },
 ];
 
 /** For personal expenses: the truck owner, the truck and the amount instead of the allocation. */
@@ -72,7 +85,8 @@ const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly C
   return [
     {
       label: 'Owner',
-      width: 140,
+      width: 110,
+      minWidth: 79,
       cell: (props) => (
         <PlainCell
           text={
@@ -98,7 +112,8 @@ const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly C
     },
     {
       label: 'Personal amount',
-      width: 130,
+      width: 114,
+      minWidth: 97,
       sortKey: 'salary',
       isAmount: true,
       cell: (props) => <PlainCell isAmount text={formatShillingsOrDash(personalComponentAmount(lines(props)))} />,
@@ -106,9 +121,10 @@ const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly C
   ];
 });
 
-const widthOf = ({ width, fullWidth }: Column) => ({
+const widthOf = ({ width, minWidth = width, fullWidth }: Column) => ({
   flexBasis: width,
   flexGrow: fullWidth ? 1000 : width,
+  minWidth,
   maxWidth: fullWidth,
 });
 
@@ -117,7 +133,7 @@ export function WorkforceTable({ rows, payById, ...shared }: WorkforceRowsProps)
   const styles = useStyles(buildStyles);
   const sorting = useStore(shared.view, (view) => view.sorting);
   const columns = shared.filters.place === 'personal' ? PERSONAL_COLUMNS : COLUMNS;
-  const width = columns.reduce((sum, column) => sum + column.width, 0);
+  const width = columns.reduce((sum, column) => sum + widthOf(column).minWidth, 0);
   return (
     <TableFrame label="Employees" width={width}>
       <View role="row" style={styles.row}>
@@ -234,7 +250,8 @@ const buildStyles = (palette: PremiumPalette) =>
     row: { flexDirection: 'row', alignItems: 'center' },
     line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
     below: { paddingHorizontal: PREMIUM_SPACE.sm },
-    cell: { flexShrink: 0, minWidth: 0, paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: 6 },
+    // A share of the table's width, because small screens have no room for wide gaps.
+    cell: { flexShrink: 1, paddingHorizontal: '0.5%', paddingVertical: 6 },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.ink },
     subtitle: { fontSize: PREMIUM_TYPE.caption, lineHeight: 16, color: palette.muted },
     heading: { paddingVertical: 4, fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.muted },

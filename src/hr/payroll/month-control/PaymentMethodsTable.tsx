@@ -24,7 +24,7 @@ function dashAmount(count: number, amount: number): string {
 }
 
 const COLUMNS: readonly TableColumn<PaymentMethodSummary>[] = [
-  { label: 'Method', width: 150, textOf: ({ method }) => method },
+  { label: 'Method', width: 130, textOf: ({ method }) => method },
   { label: 'Payees', width: 70, isAmount: true, textOf: ({ count }) => String(count) },
   amountColumn(INSTALLMENT_NAMES['15th'].name, 'dueFifteenth'),
   amountColumn(INSTALLMENT_NAMES['Month end'].name, 'dueMonthEnd'),
@@ -36,7 +36,7 @@ function amountColumn(
   label: string,
   field: 'dueFifteenth' | 'dueMonthEnd' | 'paid' | 'outstanding',
 ): TableColumn<PaymentMethodSummary> {
-  return { label, width: 130, isAmount: true, textOf: (row) => dashAmount(row.count, row[field]) };
+  return { label, width: 117, isAmount: true, textOf: (row) => dashAmount(row.count, row[field]) };
 }
 
 /** Payment methods such as bank or cash, with the amounts due, paid and outstanding for each. */
