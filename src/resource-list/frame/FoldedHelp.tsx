@@ -22,7 +22,7 @@ export function FoldedHelp({ text, children }: PropsWithChildren<{ readonly text
 }
 
 const styles = StyleSheet.create({
-  line: { flexGrow: 1, flexDirection: 'row', alignItems: 'flex-start' },
+  line: { flexGrow: 1, maxWidth: '100%', flexDirection: 'row', alignItems: 'flex-start' },
   centred: { alignItems: 'center' },
   beside: { flexGrow: 1, flexShrink: 1, gap: 2 },
   inOneLine: { flexGrow: 0, flexDirection: 'row', flexWrap: 'wrap' },
