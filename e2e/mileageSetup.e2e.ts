@@ -110,6 +110,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(page, service, 'Driver');
     await page.getByRole('tab', { name: 'Mileage' }).click();
     await page.getByText('Kupakia').first().waitFor();
+    // The account that receives the money loads separately.
+    await page.getByText('Default / Chaguo-msingi').waitFor();
     await page.getByRole('group', { name: 'Due now' }).getByRole('button').click();
     await page
       .getByRole('button', { name: /^(Submit|Send|Tuma)/ })
