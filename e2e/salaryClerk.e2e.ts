@@ -153,6 +153,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await open(desktop);
     await press(desktop, 'All with a balance');
     await choose(desktop, /^Bank account/, 'SALARY ACCOUNT');
+    await desktop.getByText(/^Selected [1-9]\d* · total/).waitFor();
     await press(desktop, 'Preview salary payment');
     const reason = desktop.getByText(/^Temporarily excluded by owner .* Pay stays off until identity is confirmed: /);
     ok((await reason.textContent())?.includes(held[0]?.employee.full_name ?? '-'));

@@ -70,12 +70,12 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     ]);
     await share(desktop, 'cards.jpg', cards);
     await desktop.getByText('Detected: 3 documents detected').waitFor();
-    await desktop.getByRole('button', { name: 'Save Truck Document' }).first().click();
+    await openCard(desktop, 0);
     await saveCard(desktop);
     await press(desktop, 'Next card');
     // The app recognises the saved card without reading the photo again.
     await desktop.getByText('Already opened in its form.', { exact: false }).waitFor();
-    await desktop.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
+    await openCard(desktop, 1);
     await saveCard(desktop);
 
     await desktop.reload();
@@ -90,7 +90,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
         .inputValue(),
       plates[0],
     );
-    await desktop.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
+    await openCard(desktop, 1);
     await saveCard(desktop);
     equal(await desktop.getByRole('button', { name: 'Next card' }).count(), 0);
     const saved = truckDocuments.filter(({ document_number }) => String(document_number).startsWith('YC-2026-0001'));
@@ -104,6 +104,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     const plate = trucks[4]?.registration_number ?? '';
     const licence = ['ROAD LICENCE', plate, 'Licence No: RL-4411', 'Valid from 01/12/2026', 'Valid to 30/11/2027'];
     await share(phone, 'licence.jpg', licence);
+    await phone.getByText(/^Matched vehicle: /).waitFor();
     await press(phone, 'Review and save to truck');
     await phone.getByLabel('Amount (TZS) *').last().fill('80000');
     await saveCard(phone);
@@ -188,6 +189,15 @@ async function share(page: Page, name: string, lines: readonly string[]): Promis
   const buffer = await drawSlip(page, lines);
   await page.getByLabel('Share into the app').setInputFiles({ name, mimeType: 'image/jpeg', buffer });
   await page.getByText(/^Detected:/).waitFor();
+}
+
+/** Opens the form of a card in the photo, once the app has found the card's truck. */
+async function openCard(page: Page, place: number): Promise<void> {
+  await page
+    .getByText(/^Matched vehicle: /)
+    .nth(place)
+    .waitFor();
+  await page.getByRole('button', { name: 'Save Truck Document' }).nth(place).click();
 }
 
 /** Fills in what isn't printed on the card, and saves the document. */

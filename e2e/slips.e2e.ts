@@ -68,10 +68,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const purpose = phone.getByRole('button', { name: 'Payment slip' });
     await purpose.waitFor();
     await expectAccessible(phone);
-    await phone.context().setOffline(true);
+    // The program that reads photos loads with the first one.
+    await phone.route('**/readers/**', (request) => request.abort());
     await purpose.click();
     await phone.getByText('Kwa sasa siwezi kusoma maandishi kwenye picha.').waitFor();
-    await phone.context().setOffline(false);
+    await phone.unrouteAll();
     await choose(phone, [{ name: 'second.jpg', buffer }]);
     await phone.getByRole('button', { name: 'Payment slip' }).click();
     const summary = phone.getByText('Jumla: TZS 45,000');
