@@ -14,8 +14,8 @@ interface StageVersions {
 }
 
 /**
- * Merges what two users have changed. `fields` is empty if the merged stages would pay drivers something that neither
- * user wants.
+ * Merges what two users have changed. If they disagree, or if the merged stages would pay drivers something that neither
+ * user wants, `fields` is empty, and the user's own stages stay as they are.
  */
 export function mergeStages({ opened, typed, latest }: StageVersions) {
   const { fields, clashes } = mergeWithLatest(readStageList(opened), readStageList(typed), readStageList(latest), {
@@ -27,17 +27,15 @@ export function mergeStages({ opened, typed, latest }: StageVersions) {
         }),
     },
   });
-  const { stages, total, order } = fields;
-  const hasClash = clashes.length > 0;
+  const { stages, total } = fields;
   const addedBy = (form: Pick<StageFields, 'stages'>) => allocatedTotal(form.stages) - allocatedTotal(opened.stages);
   const isMerged =
-    // If a colleague has renamed a stage that the user has changed, the list has it twice.
-    stages.length === order.length &&
+    clashes.length === 0 &&
     // Percentages of two users may not add up to 100.
     findStageIssues({ stages, total }).length === 0 &&
     // Both may have taken the same amount from one stage, and given it to different ones.
-    (hasClash || Math.abs(addedBy({ stages }) - addedBy(typed) - addedBy(latest)) < 0.001);
-  return { fields: isMerged ? { stages, total, storedTotal: null } : {}, hasClash: hasClash || !isMerged };
+    Math.abs(addedBy({ stages }) - addedBy(typed) - addedBy(latest)) < 0.001;
+  return { fields: isMerged ? { stages, total, storedTotal: null } : {}, hasClash: !isMerged };
 }
 
 /** If both users have added, removed or moved stages, `order` clashes. */

@@ -94,11 +94,11 @@ it("saves a template with a colleague's corrections, and asks before it replaces
 it.each([
   ['takes what each has changed', 'A 6, B 3, C 2', 'C 2, A 5, B 1+', 'C 2, A 6, B 1+', ''],
   [
-    'replaces only the stage that both have changed',
+    'shows all stages of the colleague if both have changed the same one',
     'A 6, B 3, C 2',
     'A 7+, B 1, C 2',
-    'A 6, B 1, C 2',
-    'A: TZS 7, ex',
+    'A 6, B 3, C 2',
+    'A: TZS 7, extra approval; B: TZS 1, no extra approval',
   ],
   [
     'changes the total only as both wanted',
