@@ -112,14 +112,24 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(await strip.getByRole('tab').allTextContents(), open);
   });
 
-  await step('the open module stays in sight among the tabs when the window gets narrower', async () => {
-    for (const title of ['Trailers', 'Bank Accounts', 'Trip control center']) await openModule(page, title);
-    for (const width of [800, 280]) {
-      await page.setViewportSize({ width, height: 844 });
-      await page.waitForFunction((wanted) => document.body.clientWidth === wanted, width);
-      await comesIntoSight(strip.getByRole('tab', { selected: true }));
-    }
-  });
+  await step(
+    'the open module stays in sight among the tabs when the window gets narrower or a tab is closed',
+    async () => {
+      for (const title of ['Trailers', 'Bank Accounts', 'Trip control center']) await openModule(page, title);
+      for (const width of [800, 280]) {
+        await page.setViewportSize({ width, height: 844 });
+        await page.waitForFunction((wanted) => document.body.clientWidth === wanted, width);
+        await comesIntoSight(strip.getByRole('tab', { selected: true }));
+      }
+      // Closing a tab moves the others.
+      await strip
+        .getByRole('button', { name: /^Close / })
+        .first()
+        .click();
+      await openModule(page, 'Trailers');
+      await comesIntoSight(strip.getByRole('tab', { name: 'Trailers', selected: true }));
+    },
+  );
 };
 
 /** The labels of the main tabs, without the tabs inside the home screen. */

@@ -27,9 +27,18 @@ interface ModuleTabStripProps {
 export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTabStripProps) {
   const styles = useStyles(buildStyles);
   const strip = useRef<ScrollViewInstance>(null);
-  const places = useRef(new Map<string, number>());
+  // Browsers don't tell a tab that it has moved, so its place is calculated from the tabs before it.
+  const widths = useRef(new Map<string, number>());
 
-  const showActiveTab = () => showTab(strip.current, places.current.get(activeKey ?? ''));
+  function showActiveTab(): void {
+    const before = tabs.slice(
+      0,
+      tabs.findIndex(({ key }) => key === activeKey),
+    );
+    const x = before.reduce((sum, { key }) => sum + (widths.current.get(key) ?? 0), 0);
+    strip.current?.scrollTo({ x: Math.max(0, x - NEIGHBOUR_IN_SIGHT), animated: false });
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: closing another tab must not scroll the strip
   useEffect(showActiveTab, [activeKey]);
 
   return (
@@ -39,8 +48,9 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
         <View
           key={tab.key}
           onLayout={({ nativeEvent }) => {
-            places.current.set(tab.key, nativeEvent.layout.x);
-            if (tab.key === activeKey) showTab(strip.current, nativeEvent.layout.x);
+            const isNew = !widths.current.has(tab.key);
+            widths.current.set(tab.key, nativeEvent.layout.width);
+            if (isNew) showActiveTab();
           }}
         >
           <TabChip
@@ -53,10 +63,6 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
       ))}
     </SideScroll>
   );
-}
-
-function showTab(strip: ScrollViewInstance | null, x: number | undefined): void {
-  if (x !== undefined) strip?.scrollTo({ x: Math.max(0, x - NEIGHBOUR_IN_SIGHT), animated: false });
 }
 
 interface TabChipProps {
