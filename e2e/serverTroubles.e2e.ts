@@ -36,6 +36,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
   });
 
+  await step('a module that was opened without a connection loads once there is one', async () => {
+    await page.context().setOffline(true);
+    await openModule(page, 'Trucks');
+    await page.getByText("Couldn't load this part of the app.", { exact: false }).waitFor();
+    await page.context().setOffline(false);
+    await page.locator('[data-row]:visible').first().waitFor();
+  });
+
   await step('the app says when it will retry a busy server', async () => {
     service.faults.add({ fault: { kind: 'status', status: 429, retryAfter: 120 } });
     await openModule(page, 'Suppliers');

@@ -1,5 +1,7 @@
 import { useLayoutEffect, useState } from 'react';
 
+import { watchNetworkReconnect } from '@/platform/connection';
+
 import type { LazyCode } from './lazyCode';
 
 export type LazyCodeState<T> =
@@ -27,12 +29,17 @@ export function useLazyCode<T>(source: LazyCode<T>): LazyCodeState<T> {
     let isWanted = true;
     const take = (state: LazyCodeState<T>) =>
       isWanted && setAnswer((known) => (known.state.status === 'ready' ? known : { source, state }));
-    source.load().then(
-      (code) => take({ status: 'ready', code }),
-      (error: unknown) => take({ status: 'failed', error }),
-    );
+    const load = () =>
+      void source.load().then(
+        (code) => take({ status: 'ready', code }),
+        (error: unknown) => take({ status: 'failed', error }),
+      );
+    load();
+    // Without a connection, the first try has failed.
+    const stop = watchNetworkReconnect(load);
     return () => {
       isWanted = false;
+      stop();
     };
   }, [source, isReady]);
   return now.state;
