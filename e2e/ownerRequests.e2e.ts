@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Review');
     service.faults.clear();
     await press('Submit request');
-    await page.getByText(/^Your earlier request was saved/).waitFor();
+    await page.getByText(/^What you see here wasn't sent/).waitFor();
     equal(ownerRequests.length, before + 2);
     await press('Submit request');
     await page.getByText(/^Request submitted\./).waitFor();

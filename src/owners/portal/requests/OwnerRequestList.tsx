@@ -36,9 +36,11 @@ export function OwnerRequestList({ viewModel, token }: OwnerRequestListProps) {
       <Text role="heading" style={styles.heading}>
         My requests
       </Text>
-      <Text style={styles.hint}>
-        {`Awaiting approval ${count('pending')} · Approved unpaid ${count('approved')} · Processing 0 · Partially paid ${count('partial')} · Paid ${count('paid')} · Rejected/cancelled ${count('closed')}`}
-      </Text>
+      {requests.value && (
+        <Text style={styles.hint}>
+          {`Awaiting approval ${count('pending')} · Approved unpaid ${count('approved')} · Processing 0 · Partially paid ${count('partial')} · Paid ${count('paid')} · Rejected/cancelled ${count('closed')}`}
+        </Text>
+      )}
       <FilterChips withoutMargin label="Status" wraps choices={TABS} chosen={tab} onChoose={viewModel.chooseTab} />
       <ReadFailure message={requests.message} onRetry={viewModel.load} />
       {requests.status === 'loading' && <Spinner />}

@@ -81,7 +81,7 @@ it('never shows a request as saved with an account that it may not have', async 
   viewModel.confirmRecipient();
   await viewModel.submit();
   expect(viewModel.store.getState()).toMatchObject({ formStep: 'open', savedId: '9', form: { purpose: 'Fees' } });
-  expect(viewModel.store.getState().line.text).toMatch(/^Your earlier request was saved/);
+  expect(viewModel.store.getState().line.text).toMatch(/^What you see here wasn't sent/);
   expect(writes()).toHaveLength(1);
 });
 

@@ -10,7 +10,7 @@ const FIX_FIELDS = 'Fix the highlighted fields. The request was not saved and no
 const SUBMITTED = 'Request submitted. The amount is reserved until Admin decides. This is not a payment.';
 const SAVED_ALREADY = 'This request was already saved. Extra cash was not reserved.';
 const SAVED_BEFORE =
-  'Your earlier request was saved, without your latest changes. Submit again only if you want a second request.';
+  "What you see here wasn't sent, because your earlier request had already arrived. Check My requests. Submit again only if you want a second request.";
 const NOT_FOUND =
   'The network timed out before a confirmation arrived. The request was not found, so you can retry with the same details. Cash was not reserved twice.';
 const UNKNOWN = 'The network timed out. Check My requests before retrying so a saved request is not sent twice.';
