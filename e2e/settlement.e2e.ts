@@ -1,5 +1,6 @@
 import { deepEqual, equal } from 'node:assert/strict';
 
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const EXECUTE = '/payments/selcom/settlement/execute';
@@ -61,6 +62,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Refresh preview');
     await page.getByText(/Nothing was sent\.$/).waitFor();
     await choose('Confirm payment');
+    await answer(page, 'The payment of TZS 600 to Gurudumu Tyres is now recorded.');
     await page.getByText(`${order.order_number} owes ${owed - 1600}`).waitFor();
     equal(booked(), 2);
   });

@@ -2,11 +2,14 @@ import { equal } from 'node:assert/strict';
 
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
-  const { suppliers } = service.live.records;
+  const { suppliers, stockOrders } = service.live.records;
+  const countUnpaid = (supplierId: string) =>
+    stockOrders.filter(({ supplier_id, unpaid_amount }) => supplier_id === supplierId && unpaid_amount > 0).length;
   const card = (name: string) => page.locator('[data-row]').filter({ hasText: name });
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
   const closeMessage = async (title: string) => {
@@ -46,6 +49,32 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(suppliers.find(({ supplier_name }) => supplier_name === 'Bahari Spares')?.available_amount, 250_000);
     await card('Bahari Spares').getByText('TZS 250,000').first().waitFor();
   });
+
+  await step(
+    'while orders are being paid, the window says why it stays open, and then that they are paid',
+    async () => {
+      const supplier = suppliers.find(({ id }) => countUnpaid(id) > 1);
+      if (!supplier) throw new Error('No supplier has two unpaid orders.');
+      const unpaid = countUnpaid(supplier.id);
+      supplier.available_amount = 100_000_000;
+      await card(supplier.supplier_name).getByRole('button', { name: 'View Details' }).click();
+      await card(supplier.supplier_name).getByRole('button', { name: 'Pay orders', exact: true }).click();
+      await page.getByRole('button', { name: `Pay orders (${unpaid})` }).waitFor();
+      await page
+        .getByRole('button', { name: /^Select for pay order/ })
+        .first()
+        .click();
+      await page.getByRole('button', { name: /^Pay selected orders \(1\)/ }).click();
+      await press('Supplier funds');
+      service.faults.add({ path: '/payments/selcom/settlement/execute', fault: { kind: 'held' } });
+      await press('Confirm payment');
+      await page.getByRole('dialog', { name: 'Pay orders' }).getByRole('button', { name: 'Close' }).first().click();
+      await answer(page, 'Still being sent');
+      service.faults.clear();
+      await answer(page, /^Paid/);
+      await page.getByRole('button', { name: `Pay orders (${unpaid - 1})` }).waitFor();
+    },
+  );
 
   await step("a statement is exported, but not if its expenses couldn't load", async () => {
     const { supplier_name } = suppliers.find(({ supplier_name: name }) => name.startsWith('Fundi')) ?? {};

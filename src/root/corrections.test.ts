@@ -120,7 +120,7 @@ it.each<Correction & { readonly colleague: object; readonly told: string }>([
     actions: [startInvoiceEdit, saveInvoiceEdit],
     type: (list) => invoiceEditForms.getForm(list, ID).updateText('amount', '4,000,000'),
     colleague: { total_amount: 6_000_000 },
-    told: '6,000,000',
+    told: 'TZS 6,000,000',
     sent: { total_amount: 4_000_000, total_amount_usd: 0 },
   },
   {
@@ -150,7 +150,7 @@ it.each<Correction & { readonly colleague: object; readonly told: string }>([
         .getForm(list, ID)
         .updateDraft({ exchange_rate_tzs_per_usd: '250', account_book_amount: '4' }),
     colleague: { amount: 3000, account_book_amount: 6 },
-    told: '3,000, 6',
+    told: 'TZS 3,000, USD 6',
     sent: { account_book_amount: 12 },
   },
 ])('a field in $endpoint that a colleague has changed too is only sent after the user has read it', async (both) => {

@@ -74,7 +74,7 @@ it.each<readonly [endpoint: string, changes: Changes]>([
   [
     '/suppliers',
     {
-      all: ['+ Ongeza msambazaji / Add supplier', 'Deactivate (zima)', 'Sync balance', 'Add balance', 'Pay orders (0)'],
+      all: ['+ Ongeza msambazaji / Add supplier', 'Deactivate (zima)', 'Sync balance', 'Add balance', 'Pay orders'],
       corrections: ['Edit supplier'],
       deletions: ['Delete supplier (futa)'],
     },

@@ -11,7 +11,7 @@ import {
 } from '@/records/invoices/new-invoices/createInvoice';
 import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/manualInvoice';
 import type { UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { findInvoicePersonForLeg, type InvoicePersonLoader } from './invoicePersonLoader';
 import { createLegInvoiceDraft, NOTHING_SAVED_MESSAGE, type SaveNotice } from './legInvoiceDraft';
 import type { LegInvoiceViewModel } from './legInvoiceViewModel';
@@ -107,7 +107,7 @@ export function createBatchInvoiceViewModel(
       store.setState({ isOpen: true, customer: customer.trim(), lines });
     },
     async close() {
-      if (guard.busy) return;
+      if (guard.busy) return void refuseCloseWhileSending();
       const hasTyped = read().lines.some(({ invoice_number }) => invoice_number !== '');
       if (!hasTyped || (await confirmDiscard('invoice'))) store.setState({ isOpen: false, lines: [] });
     },

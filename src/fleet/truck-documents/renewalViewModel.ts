@@ -7,7 +7,7 @@ import { isClearRefusal } from '@/core/http/submissionKey';
 import { UNCONFIRMED_WRITE_MESSAGE } from '@/core/http/unconfirmedWrite';
 import { showAlert } from '@/platform/dialogs';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
 import type { DocumentsViewModel } from './documentsViewModel';
 import {
@@ -125,7 +125,7 @@ export function createRenewalViewModel(list: DocumentsViewModel): RenewalViewMod
     close: () => setState({ isOpen: false }),
 
     async leave() {
-      if (list.store.getState().busy.has(SAVING_RENEWALS)) return;
+      if (list.store.getState().busy.has(SAVING_RENEWALS)) return void refuseCloseWhileSending();
       const isTyped = getState().rows.some((row) => row.isTyped);
       if (!isTyped || (await confirmDiscard('renewals'))) setState({ isOpen: false });
     },

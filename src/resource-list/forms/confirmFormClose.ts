@@ -1,20 +1,20 @@
 import { changedFields } from '@/core/json/sentFields';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
 import type { RecordForm } from './recordForms';
 import { isSending } from './sendForm';
 
 /**
  * For the "Close" and back buttons of a window with a form: returns true if the window may close. Asks first if the
- * user has changed something. While the form is being sent, the window stays open, because the server may refuse it.
+ * user has changed something. While the form is being sent, the window stays open.
  */
 export async function confirmFormClose<Draft extends object>(
   list: OpenList,
   { state }: RecordForm<Draft>,
   what: Parameters<typeof confirmDiscard>[0],
 ): Promise<boolean> {
-  if (isSending(list)) return false;
+  if (isSending(list)) return refuseCloseWhileSending();
   const isChanged = state.isOpen && Object.keys(changedFields(state.openedDraft, state.draft)).length > 0;
   return !isChanged || confirmDiscard(what);
 }

@@ -3,7 +3,7 @@ import { ChangedByColleagueError, type MergeRules, mergeWithLatest } from '@/cor
 
 import type { RecordForm } from './recordForms';
 
-interface LatestOptions<Draft extends object> extends MergeRules<Draft> {
+export interface LatestOptions<Draft extends object> extends MergeRules<Draft> {
   /**
    * A field's new value as people read it. Null for a field that the form doesn't show. By default,
    * `readDraftFieldText`.

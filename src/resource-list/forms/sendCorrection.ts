@@ -1,20 +1,17 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { MergeRules } from '@/core/json/mergeWithLatest';
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { mergeDraftWithLatest } from './mergeDraftWithLatest';
+import { type LatestOptions, mergeDraftWithLatest } from './mergeDraftWithLatest';
 import type { RecordForm } from './recordForms';
 import { type SendFormOptions, sendForm } from './sendForm';
 
-interface Correction<Draft extends object, Reply> extends SendFormOptions<Reply> {
+interface Correction<Draft extends object, Reply> extends SendFormOptions<Reply>, LatestOptions<Draft> {
   readonly form: RecordForm<Draft>;
   /**
    * Loads the record as it is on the server now, with `loadLatestRow`. If a colleague has changed the same field,
    * nothing is sent, and the user reads the new value.
    */
   latest?(token: string): Promise<Draft>;
-  /** Fields that only make sense together, such as an amount and its currency. */
-  readonly groups?: MergeRules<Draft>['groups'];
 }
 
 /**
@@ -24,7 +21,7 @@ interface Correction<Draft extends object, Reply> extends SendFormOptions<Reply>
 export async function sendCorrection<Draft extends object, Reply>(
   list: OpenList,
   changes: JsonRecord,
-  { latest, groups, ...sending }: Correction<Draft, Reply>,
+  { latest, groups, lists, valueText, ...sending }: Correction<Draft, Reply>,
 ): Promise<boolean> {
   const { form, send } = sending;
   if (Object.keys(changes).length === 0) {
@@ -34,7 +31,7 @@ export async function sendCorrection<Draft extends object, Reply>(
   return sendForm(list, {
     ...sending,
     async send(token, key) {
-      if (latest) mergeDraftWithLatest(form, await latest(token), { groups });
+      if (latest) mergeDraftWithLatest(form, await latest(token), { groups, lists, valueText });
       return send(token, key);
     },
   });

@@ -1,4 +1,4 @@
-import { showChoiceDialog } from '@/platform/dialogs';
+import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 
 export interface ConfirmOptions {
   readonly confirmText?: string;
@@ -42,4 +42,16 @@ export function confirmDiscard(what: keyof typeof HALF_TYPED): Promise<boolean> 
     { label: 'Keep editing', value: false, tone: 'cancel' },
     { label: 'Discard', value: true, tone: 'destructive' },
   ]);
+}
+
+/**
+ * Tells the user why a window can't be closed while its form is being sent: the server may refuse it. Always returns
+ * false, for `useBeforeClose`.
+ */
+export async function refuseCloseWhileSending(): Promise<false> {
+  await showAlert(
+    'Still being sent',
+    'The form stays open until the answer arrives, so that nothing you typed is lost. Wait a moment.',
+  );
+  return false;
 }

@@ -7,7 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import type { ExpenseTransferDetail } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -43,8 +43,9 @@ export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveEx
     return viewModel.close;
   }, [viewModel]);
   const leave = async () => {
+    if (isMoving) return void refuseCloseWhileSending();
     const isTyped = chosen.truck.id !== '' || reason.trim() !== '';
-    if (!isMoving && (!isTyped || (await confirmDiscard('move')))) onClose();
+    if (!isTyped || (await confirmDiscard('move'))) onClose();
   };
   return (
     <SheetWindow title="Move expense · Admin" onClose={() => void leave()}>

@@ -6,6 +6,7 @@ import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-in
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadLatestRow } from '@/resource-list/forms/loadLatestRow';
+import { readDraftFieldText } from '@/resource-list/forms/mergeDraftWithLatest';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -13,12 +14,19 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { deleteInvoice, updateInvoice, updateInvoiceStatus } from './invoiceCalls';
-import { buildInvoiceEditDraft, buildInvoiceEditRequest } from './invoiceEdit';
+import { buildInvoiceEditDraft, buildInvoiceEditRequest, type InvoiceEditDraft } from './invoiceEdit';
 
 export const invoiceEditForms = createRecordForms('invoiceEdits', buildInvoiceEditDraft({}));
 
 /** The form's fields by the names in the server's errors. */
 const FIELD_NAMES = { total_amount: 'amount', total_amount_usd: 'amount' };
+
+/** Formats a field's value for the message about a colleague's change. */
+function formatInvoiceField(field: string, draft: InvoiceEditDraft): string | null {
+  const text = readDraftFieldText(field, draft);
+  if (text && field === 'amount') return `${draft.invoice_type.toUpperCase()} ${text}`;
+  return text && field === 'amount_tzs' ? `TZS ${text}` : text;
+}
 
 export const startInvoiceEdit: RowAction = (list, invoice) => {
   const id = readInvoiceId(invoice);
@@ -44,6 +52,7 @@ export const saveInvoiceEdit: RowAction = (list, invoice, reload) => {
     latest: async (token) =>
       buildInvoiceEditDraft(await loadLatestRow(token, apiPath`/invoices/${id}`, invoice, readInvoiceId)),
     groups: [['invoice_type', 'amount', 'amount_tzs']],
+    valueText: formatInvoiceField,
     send: (token) => updateInvoice(token, id, changes),
     success: () => ['Success', 'Invoice updated successfully.'],
     failure: ['Update failed', 'Failed to update invoice.'],

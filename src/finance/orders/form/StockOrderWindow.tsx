@@ -9,7 +9,7 @@ import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { confirmAction, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { Spinner } from '@/ui/icons/Spinner';
@@ -43,8 +43,7 @@ export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {
   useEffect(() => () => gone(), []);
 
   const close = async () => {
-    // While a correction is being sent, the window stays open, because the server may refuse it.
-    if (!isNew && isSending) return;
+    if (!isNew && isSending) return void refuseCloseWhileSending();
     const isChanged = !isNew && isOpen && opened !== draft;
     const question = 'Mabadiliko hayajahifadhiwa. / Your changes are not saved.';
     if (isChanged && !(await confirmAction('Hariri agizo', question, { confirmText: 'Discard', destructive: true }))) {

@@ -14,7 +14,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { payResultLabel, readPayAttempts } from '@/records/payouts/payAttempt';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 
 import { obligationRecordName } from '../queue/queueItem';
@@ -88,8 +88,10 @@ export function useObligationPay({
     if (!isOpen) answered();
   }, [isOpen]);
 
-  // While the payment is being sent, the window stays open, because the server may refuse it.
-  useBeforeClose(() => !isPaying && (isOpen || isSameData(form, opened) || confirmDiscard('payment')));
+  useBeforeClose(() => {
+    if (isPaying) return refuseCloseWhileSending();
+    return isOpen || isSameData(form, opened) || confirmDiscard('payment');
+  });
 
   const runPreview = () =>
     guard(async () => {
@@ -118,7 +120,8 @@ export function useObligationPay({
         return;
       }
       const request = buildObligationPayRequest(form, items);
-      const title = `${creditorName} · ${formatMoneyWhole(principal)}`;
+      const amount = formatMoneyWhole(principal);
+      const title = `${creditorName} · ${amount}`;
       isOutdated.current = true;
       setPaying(true);
       const outcome = await submitOnce(token, buildSettlementSubmission(request, title, `ord-${Date.now()}`)).finally(
@@ -131,6 +134,9 @@ export function useObligationPay({
           joinFilled([payee || id, payResultLabel(result), message], ' · '),
         );
         if (lines.length > 0) void showAlert('Not everything was paid', lines.join('\n'));
+        else if (outcome.status === 'booked' && !outcome.isRepeat)
+          void showAlert('Paid', `The payment of ${amount} to ${creditorName} is now recorded.`);
+        else void showAlert(...formatOutcomeMessage(outcome, ''));
       } else if (outcome.status === 'refused') {
         isOutdated.current = outcome.isRepeat;
         const [attempt] = readPayAttempts(outcome.answer);

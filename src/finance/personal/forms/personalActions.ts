@@ -172,6 +172,22 @@ const PAYER = ['account_id', 'accountQuery', 'supplier_id', 'supplierQuery'] as 
 /** The form calculates amounts from each other, so an old one must not be combined with a colleague's new one. */
 const AMOUNTS = ['amount', 'account_book_amount', 'exchange_rate_tzs_per_usd', ...PAYER] as const;
 
+/** Formats a field's value for the message about a colleague's change. Ids have their names in other fields. */
+function formatPersonalField(field: string, draft: PersonalDraft): string | null {
+  if (field.endsWith('_id')) return null;
+  const text = readDraftFieldText(field, draft);
+  switch (text && field) {
+    case 'amount':
+      return `TZS ${text}`;
+    case 'account_book_amount':
+      return `USD ${text}`;
+    case 'exchange_rate_tzs_per_usd':
+      return `1 USD = TZS ${text}`;
+    default:
+      return text;
+  }
+}
+
 /**
  * The record as it is on the server now. The server can't send a single one, and the owner's list is the shortest that
  * contains it. If it isn't there, the server decides about the correction.
@@ -215,8 +231,7 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, reload) 
       try {
         mergeDraftWithLatest(form, latest, {
           groups: [OWNER, AMOUNTS],
-          valueText: (field) =>
-            field in fromColleague && !field.endsWith('_id') ? readDraftFieldText(field, latest) : null,
+          valueText: (field) => (field in fromColleague ? formatPersonalField(field, latest) : null),
         });
       } catch (error) {
         // The next "Save" keeps the colleague's changes, except for fields that the user has changed too.

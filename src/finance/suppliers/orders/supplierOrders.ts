@@ -151,6 +151,11 @@ export function selectedSupplierOrders(list: OpenList, supplierId: string): read
   );
 }
 
+/** How many of the supplier's orders are unpaid. Null until all of them are loaded. */
+export function countPayableOrders({ orders, isLoaded, hasMore, scope }: SupplierOrdersState): number | null {
+  return isLoaded && !hasMore && scope !== 'paid' ? orders.filter(isSupplierOrderPayable).length : null;
+}
+
 /** Checks the scope too, because a payment may have changed an order since it was loaded. */
 export function visibleSupplierOrders({ orders, registration, scope }: SupplierOrdersState): readonly Row[] {
   return orders.filter(

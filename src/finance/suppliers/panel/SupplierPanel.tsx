@@ -6,7 +6,6 @@ import { useAutoLoad } from '@/core/server-calls/useAutoLoad';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
-import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
 import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
@@ -21,7 +20,7 @@ import { exportSupplierExpenses, type SupplierFileFormat } from '../details/supp
 import { LedgerList } from '../ledger/LedgerList';
 import { getSupplierLedger, loadAllSupplierExpenses } from '../ledger/supplierLedger';
 import { getSupplierPanel, type SupplierTab } from '../ledger/supplierPanelSlice';
-import { changeSupplierOrders, getSupplierOrders } from '../orders/supplierOrders';
+import { changeSupplierOrders, countPayableOrders, getSupplierOrders } from '../orders/supplierOrders';
 import { ExtraPayment } from '../overpaid/ExtraPayment';
 import { FixTools } from '../overpaid/FixTools';
 import { PayTools } from '../payments/PayTools';
@@ -109,14 +108,14 @@ function Tabs({ supplier, canMutate }: TabsProps) {
   const supplierId = readSupplierId(supplier);
   const { tab } = useListState((open) => getSupplierPanel(open, supplierId));
   const { rows } = useListState((open) => getSupplierLedger(open, supplierId));
-  const { orders } = useListState((open) => getSupplierOrders(open, supplierId));
+  const payable = useListState((open) => countPayableOrders(getSupplierOrders(open, supplierId)));
   const overpaid = rows.filter(isExpenseOverpaid);
   const extra = overpaid.length > 0 ? ` · ${formatMoneyWhole(sumExpenseOverpaymentTzs(overpaid))}` : '';
   const tabs: readonly { readonly id: SupplierTab; readonly label: string }[] = [
     { id: 'all', label: `All expenses (${formatWhole(rows.length)})` },
     { id: 'extra', label: `Extra payments (${formatWhole(overpaid.length)}${extra})` },
     ...(canMutate
-      ? [{ id: 'orders', label: `Pay orders (${formatWhole(orders.filter(isSupplierOrderPayable).length)})` } as const]
+      ? [{ id: 'orders', label: payable === null ? 'Pay orders' : `Pay orders (${formatWhole(payable)})` } as const]
       : []),
     { id: 'plans', label: 'Payment plans' },
   ];

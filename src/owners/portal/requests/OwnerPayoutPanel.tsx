@@ -9,7 +9,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Spinner } from '@/ui/icons/Spinner';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
@@ -62,8 +62,7 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
   const isFormOpen = useStore(viewModel.store, ({ formStep }) => formStep !== 'closed');
   useAutoReload(viewModel);
   const leave = async () => {
-    // While the request is being sent, the panel stays open, because the server may refuse it.
-    if (viewModel.store.getState().busy.get('panel') === 'submit') return;
+    if (viewModel.store.getState().busy.get('panel') === 'submit') return void refuseCloseWhileSending();
     if (!viewModel.hasTyped() || (await confirmDiscard('request'))) onLeave();
   };
   useBackToClose(() => void leave(), useOnView());
