@@ -50,7 +50,7 @@ it.each<readonly [what: string, press: () => unknown]>([
       const viewModel = createOrderPlansViewModel();
       viewModel.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
       const form = { ...createOrderPlanDraft(), amount: '300' };
-      viewModel.store.setState({ selection: new Map(IDS.map((id) => [id, 900])), form });
+      viewModel.store.setState({ arePlansLoaded: true, selection: new Map(IDS.map((id) => [id, 900])), form });
       return createPlan(viewModel, { supplierName: 'A' });
     },
   ],
@@ -62,7 +62,7 @@ it.each<readonly [what: string, press: () => unknown]>([
       // This one was paid after it was selected. Its next installment isn't due yet.
       const paid = { ...UNPAID[0], id: 'paid', next_payment_date: '2027-02-05' };
       const plans = [paid, ...UNPAID].map(readOrderPaymentPlan);
-      viewModel.store.setState({ plans, planIdsToPay: new Set(['paid', ...IDS]) });
+      viewModel.store.setState({ arePlansLoaded: true, plans, planIdsToPay: new Set(['paid', ...IDS]) });
       return paySelectedPlanInstallments(viewModel, { supplierName: 'A' });
     },
   ],

@@ -104,6 +104,7 @@ function onPlans(press: typeof cancelPlan): Press {
   return async () => {
     const viewModel = createOrderPlansViewModel();
     viewModel.open({ token: TOKEN, supplierId: 's1', status: 'all', registration: '' });
+    viewModel.store.setState({ arePlansLoaded: true });
     await press(viewModel, { supplierName: 'A' }, readOrderPaymentPlan({ ...RECORD, order_id: 'o1' }));
   };
 }
