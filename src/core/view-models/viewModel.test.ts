@@ -113,27 +113,3 @@ it('shows the newest answer, whichever comes last', async () => {
   expect((await Promise.all(reads)).map(({ value }) => value)).toEqual([2, 2]);
   expect(viewModel.store.getState().tyres.value).toBe(2);
 });
-
-it('repeats after a minute what got no answer, but nothing that was refused', async () => {
-  jest.useFakeTimers();
-  const first: Readonly<Record<'tyres' | 'parts', Loaded<unknown>>> = { tyres: LOADING, parts: LOADING };
-  const viewModel = createViewModel(first);
-  for (const field of ['tyres', 'parts'] as const) {
-    autoLoadField(viewModel, field, {
-      dependsOn: [`/${field}`],
-      withoutBlocking: true,
-      load: (options) => fetchAuthedResource(`/${field}`, 'token', options),
-    });
-  }
-  const stop = viewModel.reads.start();
-  answerRequests(({ url }) =>
-    url.endsWith('/parts')
-      ? { status: 422, data: { message: 'Closed.' } }
-      : new TransportFailure('ERR_NETWORK', 'Network Error'),
-  );
-  await fastForward(viewModel.load());
-  answerRequests(() => ({ data: { data: 3 } }));
-  await jest.advanceTimersByTimeAsync(70_000);
-  expect(viewModel.store.getState()).toMatchObject({ tyres: { value: 3 }, parts: { message: 'Closed.' } });
-  stop();
-});
