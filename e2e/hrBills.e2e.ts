@@ -110,7 +110,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Recording the payment of /).waitFor();
     // While a payment is being recorded, no other can be reviewed.
     await page.getByRole('button', { name: 'HR monthly expenses', exact: true }).click();
-    await page.getByText(/^Recording the payment of /).waitFor();
+    await page
+      .getByRole('group', { name: 'HR monthly expenses' })
+      .getByText(/^Recording the payment of /)
+      .waitFor();
     equal(await page.getByRole('button', { name: 'Review payment' }).isDisabled(), true);
     await until(() => owedOnBill(expense) <= 0);
     await page.reload();

@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: `Unpaid (${UNPAID - 30})` }).waitFor();
   });
 
-  await step('the back button asks before a typed description is lost', async () => {
+  await step('the back button and "Cancel" ask before a typed description is lost', async () => {
     const description = page.getByRole('textbox', { name: 'Description (optional)' });
     await press('Select all unpaid');
     await press('Pay 30 selected expenses');
@@ -88,7 +88,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.goBack();
     await answer(page, 'Discard unsaved payment?', 'Keep editing');
     equal(await description.inputValue(), 'March tyres');
-    await page.goBack();
+    await press('Cancel');
     await answer(page, 'Discard unsaved payment?', 'Discard');
     await description.waitFor({ state: 'detached' });
   });

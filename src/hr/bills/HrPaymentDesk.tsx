@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -7,6 +7,7 @@ import type { HrPaymentDeskProps } from '@/hr/shell/hrPanelProps';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { KeptPanels } from '@/ui/pages/KeptPanels';
 import { PageHead } from '@/ui/pages/PageHead';
 
 import { HrMonthlyExpensePanel } from './HrMonthlyExpensePanel';
@@ -34,6 +35,20 @@ export function HrPaymentDesk(props: HrPaymentDeskProps) {
     setVisits(salaryVisits);
     setList('salaries');
   }
+  const panels: Readonly<Record<List, ReactNode>> = {
+    salaries: children,
+    monthly: (
+      <>
+        <HrMonthlyExpensePanel token={token} canPay={canPay} onMessage={onMessage} />
+        {viewsSalaries && <PostedSalaryTruckCostPanel token={token} />}
+      </>
+    ),
+    personal: canPay ? (
+      <PersonalRentPayPanel token={token} onMessage={onMessage} personalOnly />
+    ) : (
+      <Text style={styles.hint}>Personal expense payment is limited to payroll recording roles.</Text>
+    ),
+  };
   return (
     <View style={styles.section}>
       {!isCompact && (
@@ -50,19 +65,7 @@ export function HrPaymentDesk(props: HrPaymentDeskProps) {
         chosen={list}
         onChoose={setList}
       />
-      {list === 'monthly' && (
-        <>
-          <HrMonthlyExpensePanel token={token} canPay={canPay} onMessage={onMessage} />
-          {viewsSalaries && <PostedSalaryTruckCostPanel token={token} />}
-        </>
-      )}
-      {list === 'personal' &&
-        (canPay ? (
-          <PersonalRentPayPanel token={token} onMessage={onMessage} personalOnly />
-        ) : (
-          <Text style={styles.hint}>Personal expense payment is limited to payroll recording roles.</Text>
-        ))}
-      {list === 'salaries' && children}
+      <KeptPanels shown={list} renderPanel={(each) => panels[each]} />
     </View>
   );
 }

@@ -4,6 +4,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
+import { useCloseIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -30,6 +31,10 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
   const styles = useStyles(buildCardPageStyles);
   const { viewModel, state, payment, busy, isRecording, said, recorded } = view;
   const { reason, highlight } = payment.gate;
+  const cancel = useCloseIfAllowed(() => {
+    viewModel.clearPreview();
+    onCancel?.();
+  });
   return (
     <View style={styles.card}>
       <FormTextField
@@ -59,15 +64,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
           disabled={busy || state.isLookingForLinks || state.lists.status === 'loading'}
           onPress={() => void viewModel.review()}
         />
-        <ActionButton
-          label="Cancel"
-          tone="quiet"
-          disabled={busy}
-          onPress={() => {
-            viewModel.clearPreview();
-            onCancel?.();
-          }}
-        />
+        <ActionButton label="Cancel" tone="quiet" disabled={busy} onPress={cancel} />
         <ActionButton
           label="CONFIRM & RECORD SALARY PAYMENTS"
           tone={reason === '' || isRecording ? 'primary' : 'plain'}

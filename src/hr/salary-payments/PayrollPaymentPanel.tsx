@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useUnconfirmedSubmissions } from '@/core/http/useUnconfirmedSubmissions';
+import { useOnView } from '@/core/navigation/useOnView';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
@@ -23,6 +24,7 @@ import { calculatePaymentState, getPanelBatchEmployeeIds, getPanelEmployees } fr
 import type { PayrollPaymentView } from './payrollPaymentView';
 import { createPayrollPaymentViewModel } from './payrollPaymentViewModel';
 import { isBatchRecorded, salaryRecordingMessage, salaryRecordingStore, salaryRecordNames } from './recordSalaries';
+import { EMPTY_SALARY_AMOUNTS } from './salaryAmountsDraft';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Records paid salaries for the selected employees and one installment. It sends no money. */
@@ -36,7 +38,8 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   );
   const [viewModel] = useState(() => createPayrollPaymentViewModel(token, target, { onMessage, onRecorded }));
   useAutoReload(viewModel);
-  useEffect(() => viewModel.followBatches(), [viewModel]);
+  const isOnView = useOnView();
+  useEffect(() => viewModel.followBatches(isOnView), [viewModel, isOnView]);
   useEffect(() => viewModel.follow(target, { onMessage, onRecorded }), [viewModel, target, onMessage, onRecorded]);
 
   const state = useStore(viewModel.store);
@@ -50,7 +53,16 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const payouts = rows.map(({ employeeId }) => ({ employee_id: employeeId }));
   const unclear = useUnconfirmedSubmissions(salaryRecordNames({ period_start: periodStart, installment, payouts }));
   // Salaries are recorded in the background, also if the window closes. Unconfirmed ones may be recorded already.
-  useBeforeClose(() => isRecording || unclear.length > 0 || !state.isTyped || confirmDiscard('payment'));
+  useBeforeClose(() => isRecording || unclear.length > 0 || !state.isTyped || discard());
+  async function discard(): Promise<boolean> {
+    const isDiscarded = await confirmDiscard('payment');
+    if (isDiscarded) {
+      // The panel may stay open for another month or installment.
+      viewModel.change(EMPTY_SALARY_AMOUNTS);
+      viewModel.store.setState({ isTyped: false });
+    }
+    return isDiscarded;
+  }
   const mayBeRecorded = state.hasRecorded || recorded !== '' || unclear.length > 0;
   const payment = calculatePaymentState(state, { busy, mayBeRecorded });
   const view: PayrollPaymentView = {

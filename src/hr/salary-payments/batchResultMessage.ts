@@ -52,7 +52,7 @@ export function getBalanceAfterBatch(
   );
 }
 
-/** The message about a batch's result. `inShort` leaves out the employees. */
+/** The message about a batch's result. `inShort` names nobody if the batch paid several employees. */
 export function batchResultMessage(end: SalaryBatchResult, sent: Sent, inShort = false): string {
   return end.status === 'recorded'
     ? answeredWords(end.answer, sent, inShort)
@@ -94,7 +94,7 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
       `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${formatPayrollAmount(getBalanceAfterBatch(answer, sent))}.`,
       ...previewItemReasons(answer),
-      !inShort && joinFirstItems(lines),
+      (!inShort || lines.length === 1) && joinFirstItems(lines),
     ],
     ' ',
   );

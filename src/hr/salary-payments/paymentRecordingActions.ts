@@ -31,12 +31,12 @@ export function createPaymentRecordingActions(
 ) {
   const { token, viewModel, tell, now } = internals;
   const { getState, setState } = viewModel.store;
-  let isOpen = false;
+  let isVisible = false;
 
-  /** The open panel already shows that its batch is recorded, so this doesn't repeat it. */
+  /** The visible panel already shows that its batch is recorded, so this doesn't repeat it. */
   function tellHost(end: SalaryBatchResult, words: string): void {
     const { latest } = salaryRecordingStore.getState();
-    const isSaid = isOpen && isBatchRecorded(end) && getPanelBatchEmployeeIds(latest, getState().target).length > 0;
+    const isSaid = isVisible && isBatchRecorded(end) && getPanelBatchEmployeeIds(latest, getState().target).length > 0;
     internals.host().onMessage(isSaid ? '' : words, isBatchRecorded(end) ? 'ok' : 'err');
   }
 
@@ -69,6 +69,7 @@ export function createPaymentRecordingActions(
         count: items.length || sent.batch.payouts.length,
         amount: done.length > 0 ? sumWholeShillings(done, ({ recording }) => recording) : sent.totals.recording,
         remainingAfter: getBalanceAfterBatch(end.answer, sent),
+        message: words,
       });
     } else if (end.status === 'found') {
       await reload({
@@ -76,6 +77,7 @@ export function createPaymentRecordingActions(
         count: end.payments.length,
         amount: sumWholeShillings(end.payments, ({ amount }) => amount),
         remainingAfter: sent?.remainingAfter ?? null,
+        message: words,
       });
     } else {
       await reload();
@@ -84,8 +86,8 @@ export function createPaymentRecordingActions(
 
   return {
     /** Returns a function that stops this. */
-    followBatches(): () => void {
-      isOpen = true;
+    followBatches(isOnView: boolean): () => void {
+      isVisible = isOnView;
       const stop = salaryBatchResultListeners.add((end, sent, said) => {
         tellHost(end, said);
         if (!isBatchRecorded(end)) return;
@@ -99,7 +101,7 @@ export function createPaymentRecordingActions(
         });
       });
       return () => {
-        isOpen = false;
+        isVisible = false;
         stop();
       };
     },

@@ -61,7 +61,7 @@ function serve(answer: (url: string, body: unknown) => Answer | undefined = () =
 async function openViewModel(first: PaymentTarget) {
   const host = { onMessage: jest.fn(), onRecorded: jest.fn() };
   const viewModel = createPayrollPaymentViewModel('token', first, host);
-  viewModel.followBatches();
+  viewModel.followBatches(true);
   await viewModel.load();
   return { viewModel, host, form: () => viewModel.store.getState().form };
 }

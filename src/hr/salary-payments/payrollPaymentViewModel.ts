@@ -25,8 +25,11 @@ import { salaryRecordingStore } from './recordSalaries';
 export interface PayrollPaymentViewModel extends ViewModel<PayrollPaymentViewModelState> {
   /** Call this when the selected employees or the installment have changed. */
   follow(target: PaymentTarget, host: PayrollPaymentHost): void;
-  /** Until the returned function is called, reports how batches end and removes paid amounts from the form. */
-  followBatches(): () => void;
+  /**
+   * Until the returned function is called, reports how batches end and removes paid amounts from the form. `isOnView` is
+   * false while another panel hides this one.
+   */
+  followBatches(isOnView: boolean): () => void;
   change(part: Partial<PayrollPaymentForm>): void;
   chooseSource(source: FundingSource | null): void;
   /** Selects the salary account. "historical" also looks for an entry in the books that already covers the salaries. */

@@ -77,6 +77,8 @@ export interface PayrollPaymentResult {
   readonly amount: number;
   /** What remains to be paid of the installment. Null if it isn't known. */
   readonly remainingAfter: number | null;
+  /** Says for the user what was recorded. */
+  readonly message: string;
 }
 
 export interface PayrollPaymentPanelProps extends Tells {
@@ -93,7 +95,7 @@ export interface PayrollPaymentPanelProps extends Tells {
   readonly rows: readonly PayrollPaymentRow[];
   /** All chosen employees, including those who are already fully paid. */
   readonly chosen: readonly PayrollPaymentRow[];
-  /** Called without a result after a payment was reversed or deleted. */
+  /** Called without a result if nothing was recorded, and after a payment was reversed or deleted. */
   onRecorded(result?: PayrollPaymentResult): Promise<void>;
   readonly onCancel?: () => void;
 }

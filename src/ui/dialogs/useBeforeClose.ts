@@ -3,7 +3,10 @@ import { createContext, use, useEffect, useEffectEvent } from 'react';
 /** Returns false if the window must stay open. */
 type MayClose = () => boolean | Promise<boolean>;
 
-/** The checks of all forms in a window. */
+/**
+ * The checks of all forms in a window, or in a page that provides `ClosingChecksContext` itself because its buttons can
+ * close a form or replace its content.
+ */
 export type ClosingChecks = Set<MayClose>;
 export const ClosingChecksContext = createContext<ClosingChecks | null>(null);
 
@@ -28,6 +31,10 @@ export function useCloseIfAllowed(close: () => void): () => void {
 }
 
 export async function closeIfAllowed(checks: ClosingChecks | null, close: () => void): Promise<void> {
-  for (const mayClose of checks ?? []) if (!(await mayClose())) return;
+  for (const mayClose of checks ?? []) {
+    const answer = mayClose();
+    // Without a question, `close` runs at once. A text field that calls this would otherwise move its cursor.
+    if (answer !== true && !(await answer)) return;
+  }
   close();
 }

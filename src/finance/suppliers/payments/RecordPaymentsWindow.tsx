@@ -90,7 +90,7 @@ export function RecordPaymentsWindow() {
           disabled={isBusy || rows.length === 0}
           onPress={() => void recordSupplierExpensePayments(list)}
         />
-        <ActionButton label="Cancel" tone="plain" disabled={isBusy} onPress={close} />
+        <ActionButton label="Cancel" tone="plain" disabled={isBusy} onPress={() => void leave()} />
       </SheetFooter>
     </SheetWindow>
   );

@@ -36,9 +36,12 @@ export function PayDrawer() {
         query={payrollPlanQuery(month, secondInstallmentOn)}
         rows={buildUnpaidEmployeeRows(paying, known)}
         chosen={buildSelectedEmployeeRows(paying, known)}
-        onRecorded={async () => {
-          await workforce.hearPaid();
-          onMessage('Payroll card, totals and funding were refreshed from saved payments.', 'ok');
+        onRecorded={async (result) => {
+          // Nothing was paid, or a payment was reversed. The panel has already said so.
+          if (!result) return workforce.load();
+          await workforce.hearPaid(paying.ids);
+          // Also if the window is still open, so that the result stays on the page after it closes.
+          onMessage(`${result.message} Payroll card, totals and funding were refreshed from saved payments.`, 'ok');
         }}
         onMessage={onMessage}
         onCancel={close}

@@ -16,7 +16,7 @@ export interface WorkforceViewModel extends ViewModel<WorkforceState> {
    * Reloads after a payment and unticks the paid employees. Otherwise, the next payment would include their next
    * installment.
    */
-  hearPaid(): Promise<void>;
+  hearPaid(employeeIds: readonly string[]): Promise<void>;
   hearSummary(summary: { readonly roster: PayFacts }): void;
   hearPreview(employeeId: string, preview: JsonRecord): void;
   focusOn(title: string, ids: readonly string[] | null): void;
@@ -53,10 +53,8 @@ export function createWorkforceViewModel(
       if (!selected.delete(employeeId)) selected.add(employeeId);
       setState({ selected });
     },
-    hearPaid() {
-      setState(({ selected, paying }) => ({
-        selected: new Set([...selected].filter((id) => !paying?.ids.includes(id))),
-      }));
+    hearPaid(employeeIds) {
+      setState(({ selected }) => ({ selected: new Set([...selected].filter((id) => !employeeIds.includes(id))) }));
       return viewModel.load();
     },
     hearSummary: ({ roster }) => setState({ roster }),

@@ -1,4 +1,4 @@
-import { type ComponentType, useDeferredValue, useState } from 'react';
+import { type ComponentType, use, useDeferredValue, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { countWithNoun } from '@/core/text/countWithNoun';
@@ -8,13 +8,14 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollPaymentPanelProps, PayrollPaymentResult } from '@/hr/shell/hrPanelProps';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
-import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
+import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { buildSelectedPaymentRows, type PayrollPaymentRow, selectedPayRows } from '@/records/payroll/payEligibility';
 import { formatPayrollAmount, sumWholeShillings } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ClosingChecksContext, closeIfAllowed, useCloseIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { ListWithBar } from '@/ui/lists/StaysInSight';
@@ -59,11 +60,17 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
   const [saidOfPayment, setSaidOfPayment] = useState('');
   const isOld = !getSelectedPayrollPlan(state);
   const secondOn = getSecondInstallmentDate(state);
+  const paymentChecks = use(ClosingChecksContext);
   const shown = () => viewModel.change(() => ({ toShow: null }));
   const paymentPanel = useScrollIntoView(toShow === 'payment', shown);
   // Employees of another month can't be paid, so none count as selected.
   const payRows = isOld ? [] : selectedPayRows(plan.rows, selected, installment);
   const chosen = isOld ? [] : buildSelectedPaymentRows(plan.rows, selected, installment);
+
+  function chooseInstallment(next: InstallmentChoice) {
+    if (next === installment) return;
+    void closeIfAllowed(paymentChecks, () => viewModel.change((now) => changeInstallment(now, next, plan.rows)));
+  }
 
   async function showRecorded(result?: PayrollPaymentResult) {
     // A payment was reversed, so the message about it is no longer true.
@@ -89,7 +96,7 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
         wraps={!isCompact}
         choices={INSTALLMENT_CHIPS}
         chosen={installment}
-        onChoose={(next) => viewModel.change((now) => changeInstallment(now, next, plan.rows))}
+        onChoose={chooseInstallment}
       />
       <View style={isCompact ? styles.folds : styles.section}>
         <InstallmentStatusCard token={token} plan={plan} installment={installment} secondOn={secondOn} />
@@ -150,6 +157,7 @@ interface SelectedForPaymentProps {
 function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue }: SelectedForPaymentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
+  const clear = useCloseIfAllowed(onClear);
   const { employees } = payrollHeadcount(payRows);
   const isAnybody = payRows.length > 0;
   const [onlyOne, ...others] = chosen;
@@ -170,7 +178,7 @@ function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue 
         <ActionButton tone="plain" label="Payment history" onPress={onContinue} />
       )}
       {chosen.length > 0 && (
-        <ActionButton tone="quiet" label="Clear" accessibilityLabel="Clear selection" onPress={onClear} />
+        <ActionButton tone="quiet" label="Clear" accessibilityLabel="Clear selection" onPress={clear} />
       )}
       {offersAll && (
         <ActionButton
@@ -201,7 +209,9 @@ function EmployeeCards({ viewModel, visible: found, secondOn, isOld }: EmployeeC
   const returnedTo = toShow === 'employee' ? employeeId : '';
   const chosen = new Set(selected);
   const onCheck = (row: PayrollPlanRow) => viewModel.change((now) => tick(now, row));
-  const onPay = (row: PayrollPlanRow) => viewModel.change((now) => openEmployeePayment(now, row));
+  const paymentChecks = use(ClosingChecksContext);
+  const onPay = (row: PayrollPlanRow) =>
+    void closeIfAllowed(paymentChecks, () => viewModel.change((now) => openEmployeePayment(now, row)));
   const onFix = (row: PayrollPlanRow) => viewModel.change((now) => openCorrection(now, row));
   const onReturned = () => viewModel.change(() => ({ toShow: null }));
   if (visible.length === 0) return <Text style={styles.text}>No employees match the search and filters.</Text>;

@@ -14,6 +14,7 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -47,6 +48,7 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   useEffect(() => {
     if (wanted) openPayment(wanted);
   }, [wanted]);
+  const [paymentChecks] = useState((): ClosingChecks => new Set());
   const { isCompact } = useLayoutBreakpoint();
   const { payslip } = state;
   const plan = state.plan.value;
@@ -54,18 +56,20 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   return (
     <View style={styles.section}>
       {!isCompact && <PageHead title={DAILY_MONEY_LABELS.payroll_payment} help={HELP} />}
-      <MonthChoice state={state} onMonth={chooseMonth} />
+      <MonthChoice state={state} onMonth={(next) => void closeIfAllowed(paymentChecks, () => chooseMonth(next))} />
       <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={viewModel.refresh} />
       <RecordedBatch state={state} />
       {plan && (
-        <PayrollRecording
-          viewModel={viewModel}
-          plan={plan}
-          visible={visible}
-          token={token}
-          onMessage={onMessage}
-          PaymentPanel={PaymentPanel}
-        />
+        <ClosingChecksContext value={paymentChecks}>
+          <PayrollRecording
+            viewModel={viewModel}
+            plan={plan}
+            visible={visible}
+            token={token}
+            onMessage={onMessage}
+            PaymentPanel={PaymentPanel}
+          />
+        </ClosingChecksContext>
       )}
       {payslip && <PayslipWindow payslip={payslip} onClose={() => viewModel.store.setState({ payslip: null })} />}
     </View>
