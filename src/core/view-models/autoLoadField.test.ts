@@ -7,25 +7,28 @@ import { createViewModel } from './viewModel';
 
 beforeAll(() => jest.useFakeTimers());
 
-it('repeats after a minute what got no answer, but nothing that was refused', async () => {
-  const first: Readonly<Record<'tyres' | 'parts', Loaded<unknown>>> = { tyres: LOADING, parts: LOADING };
+function openViewModel(path: string) {
+  const first: { readonly rows: Loaded<unknown> } = { rows: LOADING };
   const viewModel = createViewModel(first);
-  for (const field of ['tyres', 'parts'] as const) {
-    autoLoadField(viewModel, field, {
-      dependsOn: [`/${field}`],
-      withoutBlocking: true,
-      load: (options) => fetchAuthedResource(`/${field}`, 'token', options),
-    });
-  }
-  const stop = viewModel.reads.start();
+  autoLoadField(viewModel, 'rows', {
+    dependsOn: [path],
+    withoutBlocking: true,
+    load: (options) => fetchAuthedResource(path, 'token', options),
+  });
+  return viewModel;
+}
+
+it('repeats after a minute what got no answer, but nothing that was refused', async () => {
+  const viewModels = ['/tyres', '/parts'].map(openViewModel);
+  const stops = viewModels.map(({ reads }) => reads.start());
   answerRequests(({ url }) =>
     url.endsWith('/parts')
       ? { status: 422, data: { message: 'Closed.' } }
       : new TransportFailure('ERR_NETWORK', 'Network Error'),
   );
-  await fastForward(viewModel.load());
+  await fastForward(Promise.all(viewModels.map(({ load }) => load())));
   answerRequests(() => ({ data: { data: 3 } }));
   await jest.advanceTimersByTimeAsync(70_000);
-  expect(viewModel.store.getState()).toMatchObject({ tyres: { value: 3 }, parts: { message: 'Closed.' } });
-  stop();
+  expect(viewModels.map(({ store }) => store.getState().rows)).toMatchObject([{ value: 3 }, { message: 'Closed.' }]);
+  for (const stop of stops) stop();
 });

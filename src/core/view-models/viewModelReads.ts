@@ -69,12 +69,6 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
       for (const read of reads) if (read.dependsOn.some((address) => old.includes(address))) outdated.add(read);
     });
 
-  function retryUnanswered(): void {
-    const unanswered = reads.filter((read) => read.isUnanswered());
-    for (const read of unanswered) outdated.add(read);
-    if (unanswered.length > 0) followed.reloadOnView();
-  }
-
   return {
     add(read) {
       reads.push(read);
@@ -92,7 +86,7 @@ export function createViewModelReads(showInlineMessage: ShowInlineMessage | unde
     trackWrites,
     start() {
       const stops = [trackWrites(), followed.start()];
-      const retries = setInterval(retryUnanswered, RETRY_MS);
+      const retries = setInterval(() => reads.some((read) => read.isUnanswered()) && followed.reloadOnView(), RETRY_MS);
       return () => {
         clearInterval(retries);
         for (const stop of stops) stop();

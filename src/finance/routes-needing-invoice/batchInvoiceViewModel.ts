@@ -71,7 +71,8 @@ export function createBatchInvoiceViewModel(
         await showAlert(TITLE, 'Chuja mteja kwanza — lazima route 2 au zaidi za mteja huyo bila invoice.');
         return;
       }
-      if (single.store.getState().isSaving || (single.hasTyped() && !(await confirmDiscard('invoice')))) return;
+      if (single.store.getState().isSaving) return void refuseCloseWhileSending();
+      if (single.hasTyped() && !(await confirmDiscard('invoice'))) return;
       const persons = await loadPersons(token).catch((error: unknown) => {
         void showAlert('Invoice person list failed', parseApiError(error, 'Failed to load registration names.'));
         return [];

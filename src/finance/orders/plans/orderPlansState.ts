@@ -110,9 +110,9 @@ export function selectedDuePlans({ plans, planIdsToPay }: OrderPlansState, today
   return plans.filter((plan) => planIdsToPay.has(plan.id) && planIsDue(plan, today));
 }
 
-/** Without the plans, nobody knows which orders already have one. */
-export function canStartPlanAction({ isPosting, arePlansLoaded, unread }: OrderPlansState): boolean {
-  return !isPosting && arePlansLoaded && unread.size === 0;
+/** Waits for the plans, because they show which orders already have one. If they can't be loaded, the user may go on. */
+export function canStartPlanAction({ isPosting, arePlansLoaded, isLoadingPlans, unread }: OrderPlansState): boolean {
+  return !isPosting && (arePlansLoaded || !isLoadingPlans) && unread.size === 0;
 }
 
 /** Takes over the loaded plans. Orders may have been selected before it was known that they have one. */

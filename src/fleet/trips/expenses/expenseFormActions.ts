@@ -12,7 +12,7 @@ import { showAlert } from '@/platform/dialogs';
 import { COST_IDENTITY_FIELDS } from '@/records/expenses/booking/savedCost';
 import { requireUnchangedAmounts } from '@/records/expenses/booking/unchangedAmounts';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmAction, confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
 import type { ExpenseRecordProps, RouteRecordProps } from '../cards/tripRecordProps';
 import { getRunningTripChange, sendTripChange, showValidationError, updateTripForms } from '../forms/sendTripChange';
@@ -73,8 +73,8 @@ export async function openNewExpenseForm(viewModel: TripsViewModel, routeId: str
   const { forms } = viewModel.read();
   if (forms.newExpenseRouteId !== routeId) {
     if (isHalfTyped(forms)) {
-      // While it is being saved, the form stays open, because the server may refuse it.
-      if (getRunningTripChange(viewModel.read()) || !(await confirmDiscard('expense'))) return;
+      if (getRunningTripChange(viewModel.read())) return void refuseCloseWhileSending();
+      if (!(await confirmDiscard('expense'))) return;
     }
     updateTripForms(viewModel, {
       ...NO_EXPENSE_EDIT,

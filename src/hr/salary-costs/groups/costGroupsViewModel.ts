@@ -3,7 +3,7 @@ import { LOADING } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
 import type { GroupMethod } from '../selection/truckShares';
 import type { CostGroupDraft } from './costGroupDraft';
@@ -110,8 +110,7 @@ export function createCostGroupsViewModel(token: string, isForEmployee = false):
         if (!mine.current) return;
         if (!group) return tell(`There is no active group named ${name}.`, true);
         if (wish === 'remove') return await removal.planRemoval(group.id);
-        // A group that is being saved stays open, because the server may refuse it.
-        if (getState().busy.get(COST_GROUP_BUSY_KEY) === 'save') return;
+        if (getState().busy.get(COST_GROUP_BUSY_KEY) === 'save') return void refuseCloseWhileSending();
         if (!pages.hasUnsaved() || (await confirmDiscard('group'))) await pages.open(group.id, 'edit');
       } catch (error) {
         if (mine.current) tell(parseApiError(error, 'Could not open this group.'), true);
