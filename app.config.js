@@ -90,6 +90,10 @@ const extra = {
 /** Whichever part of the app asks first, the phone shows these words. */
 const microphonePermission = 'Speak with the assistant, or record a short clip of a breakdown.';
 
+/** Android refuses http addresses by default, but a server in the office's own network may have one. */
+const servers = [env.DEFAULT_API_BASE, env.API_URL, env.FURTHER_API_BASES, env.REVIEW_API_BASE];
+const usesCleartextTraffic = servers.some((addresses) => addresses?.includes('http:'));
+
 /** @type {import('expo/config').ExpoConfig} */
 const config = {
   name: env.APP_NAME ?? 'QIM HARBO',
@@ -103,6 +107,8 @@ const config = {
     supportsTablet: true,
     bundleIdentifier: env.IOS_BUNDLE_ID ?? 'com.tuvidalu.zirodudivezovumobile',
     buildNumber: env.BUILD_NUMBER ?? '1',
+    // Without this text, the app closes when users share a picture and choose "Save Image".
+    infoPlist: { NSPhotoLibraryAddUsageDescription: 'Save vouchers and reports as pictures.' },
   },
   android: {
     package: env.ANDROID_PACKAGE ?? 'com.tuvidalu.zirodudivezovumobile',
@@ -123,16 +129,18 @@ const config = {
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
     // The library that reads PDFs names a class that it doesn't bring, and shrinking the code would fail on that.
-    ['expo-build-properties', { android: { enableMinifyInReleaseBuilds: false } }],
+    ['expo-build-properties', { android: { enableMinifyInReleaseBuilds: false, usesCleartextTraffic } }],
     'expo-font',
     'expo-asset',
     'expo-secure-store',
     ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
-    'expo-notifications',
+    // Android would show the app's own icon as a white square.
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#0B1C33' }],
     // On iPhones Apple's own reader of pictures: the other one keeps the app out of simulators.
     'expo-mlkit-ocr',
     './scripts/receiveShares.js',
+    './scripts/forgetOldIntent.js',
     [
       'expo-image-picker',
       {

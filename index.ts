@@ -1,3 +1,5 @@
+import '@/platform/missingBuiltIns';
+
 import { registerRootComponent } from 'expo';
 
 import { App } from '@/root/App';

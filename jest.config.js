@@ -23,6 +23,9 @@ const moduleNameMapper = {
 };
 const modulePathIgnorePatterns = ['<rootDir>/(dist|android|ios)'];
 
+// In these projects, Node.js has only the built-ins that phones have.
+const phoneBuiltIns = ['<rootDir>/test/removeBuiltIns.ts', '<rootDir>/src/platform/missingBuiltIns.ts'];
+
 /** The review service's books run up to today: what a test finds of this month in them holds on one day only. */
 const logicTestsStart = Date.parse('2026-12-30T12:00:00+03:00');
 
@@ -33,7 +36,7 @@ module.exports = {
     {
       displayName: 'logic',
       fakeTimers: { now: logicTestsStart },
-      setupFiles: ['<rootDir>/test/setupLogic.ts'],
+      setupFiles: [...phoneBuiltIns, '<rootDir>/test/setupLogic.ts'],
       moduleNameMapper: { ...moduleNameMapper, '\\.png$': '<rootDir>/test/bundledPicture.js' },
       modulePathIgnorePatterns,
       testEnvironment: 'node',
@@ -46,6 +49,7 @@ module.exports = {
     {
       displayName: 'ui',
       preset: 'jest-expo',
+      setupFiles: phoneBuiltIns,
       moduleNameMapper,
       modulePathIgnorePatterns,
       setupFilesAfterEnv: ['<rootDir>/test/setupUi.ts'],

@@ -1,6 +1,7 @@
 import { equal } from 'node:assert/strict';
 
 import { SIGN_IN_PASSWORD } from '../review-service/records/accounts';
+import { openModule } from '../test/browser/openModule';
 import { expectUser, signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
@@ -47,6 +48,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desktop.getByRole('button', { name: 'Log in' }).click();
     await until(async () => (await notice.count()) === 0);
     equal(await description.inputValue(), 'Two tyres');
+  });
+
+  await step('the user can sign in again inside a window that covers the page', async () => {
+    const phone = await openApp();
+    const asked = phone.waitForRequest('**/api/planner/**');
+    await signInAs(phone, service, 'Admin');
+    await openModule(phone, 'Tasks & Reminders');
+    const { authorization = '' } = await (await asked).allHeaders();
+    await phone.getByRole('button', { name: '+ Add Task' }).click();
+    const title = phone.getByLabel('TASK TITLE');
+    await title.fill('Order tyres');
+    await fetch(`http://localhost:${service.port}/api/logout`, { method: 'POST', headers: { authorization } });
+    await phone.getByRole('button', { name: 'Save Task' }).click();
+    await phone.getByRole('dialog').getByRole('button', { name: 'Sign in again' }).click();
+    await phone.getByRole('textbox', { name: 'Nenosiri / Password' }).fill(SIGN_IN_PASSWORD);
+    await phone.getByRole('button', { name: 'Log in' }).click();
+    await phone.getByRole('button', { name: 'Sign in again' }).first().waitFor({ state: 'detached' });
+    equal(await title.inputValue(), 'Order tyres');
+    await phone.getByRole('button', { name: 'Save Task' }).click();
+    await phone.getByText('Task saved.').waitFor();
   });
 
   await step('signing out works without a network', async () => {

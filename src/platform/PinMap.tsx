@@ -23,9 +23,23 @@ export function PinMap({
   onPick,
 }: PinMapProps) {
   const map = useRef<MapView>(null);
+  const height = useRef(0);
+  const isReady = useRef(false);
+  const waitingMove = useRef<(() => void) | null>(null);
+  const moveIfPossible = () => {
+    // Android's map ignores moves until it is ready. Moving it before it has a size would close the app.
+    if (!isReady.current || height.current === 0) return;
+    waitingMove.current?.();
+    waitingMove.current = null;
+  };
+  const move = (act: () => void) => {
+    waitingMove.current = act;
+    moveIfPossible();
+  };
   useImperativeHandle(ref, () => ({
-    fit: (all) => map.current?.fitToCoordinates([...all], { edgePadding: EDGE, animated: true }),
-    show: ({ latitude, longitude }) => map.current?.animateToRegion(region(latitude, longitude, SINGLE_PIN_SPAN), 450),
+    fit: (all) => move(() => map.current?.fitToCoordinates([...all], { edgePadding: EDGE, animated: true })),
+    show: ({ latitude, longitude }) =>
+      move(() => map.current?.animateToRegion(region(latitude, longitude, SINGLE_PIN_SPAN), 450)),
   }));
   return (
     <MapView
@@ -35,6 +49,14 @@ export function PinMap({
       initialRegion={region(start.latitude, start.longitude, start.span)}
       showsUserLocation={showsOwnPlace}
       showsMyLocationButton={false}
+      onLayout={({ nativeEvent }) => {
+        height.current = nativeEvent.layout.height;
+        moveIfPossible();
+      }}
+      onMapReady={() => {
+        isReady.current = true;
+        moveIfPossible();
+      }}
       onPress={({ nativeEvent: { coordinate } }) => onPick?.(coordinate.latitude, coordinate.longitude)}
       onPanDrag={onGesture}
       onRegionChangeComplete={(_region, { isGesture }) => isGesture && onGesture()}

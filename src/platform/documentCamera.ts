@@ -68,6 +68,10 @@ function chosenPicture(
   { uri, fileName, mimeType, fileSize, file }: ImagePickerAsset,
   nameless = `truck-document-${Date.now()}.jpg`,
 ): PickedDocument {
-  const name = fileName?.trim() || nameless;
-  return createPickedDocument({ name, mime: mimeType || 'image/jpeg', uri, size: fileSize }, file);
+  const given = fileName?.trim() || nameless;
+  // Android turns HEIC photos into JPEG, but still reports their old name and type.
+  const isConverted = mimeType !== undefined && mimeType !== 'image/jpeg' && /\.jpe?g$/i.test(uri);
+  const name = isConverted ? given.replace(/(?:\.\w+)?$/, '.jpg') : given;
+  const mime = isConverted ? 'image/jpeg' : mimeType || 'image/jpeg';
+  return createPickedDocument({ name, mime, uri, size: fileSize }, file);
 }

@@ -51,8 +51,8 @@ export function createPickedDocument(facts: Omit<PickedDocument, 'addTo' | 'file
     file,
     addTo(form, field, type = facts.mime) {
       if (file) form.append(field, new File([file], name, { type }));
-      // Phones read the file from its location while they send the form.
-      else form.append(field, { uri, name, type });
+      // Phones read the file from its location while they send the form. They would send "a b.pdf" as "a%20b.pdf".
+      else form.append(field, { uri, name: name.replace(/[^\w.()-]+/g, '_'), type });
     },
   };
 }

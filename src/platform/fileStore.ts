@@ -19,17 +19,17 @@ export interface FileStore {
 
 export const fileStore: FileStore = {
   async write(name, content) {
-    const file = new File(Paths.cache, name);
+    const file = fileNamed(name);
     await file.write(content);
     return file.uri;
   },
   async writeBase64(name, base64) {
-    const file = new File(Paths.cache, name);
+    const file = fileNamed(name);
     await file.write(base64, { encoding: 'base64' });
     return file.uri;
   },
   async copy(location, name) {
-    const target = new File(Paths.cache, name);
+    const target = fileNamed(name);
     await new File(location).copy(target, { overwrite: true });
     return target.uri;
   },
@@ -46,6 +46,11 @@ export const fileStore: FileStore = {
     }
   },
 };
+
+/** Android refuses addresses with plain brackets, which names of customers may contain. */
+function fileNamed(name: string): File {
+  return new File(Paths.join(Paths.cache, name).replace(/[[\]|]/g, encodeURIComponent));
+}
 
 /** iPhones have two addresses for each of their folders, with and without "/private". */
 const withoutPrivate = (address: string) => address.replace('file:///private/', 'file:///');

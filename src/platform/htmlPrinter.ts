@@ -12,7 +12,8 @@ export interface PrintPageLayout {
 export const htmlPrinter = {
   /** Writes a PDF file and returns its location. */
   async print(html: string, page: PrintPageLayout): Promise<string> {
-    const { uri } = await Print.printToFileAsync({ html, ...page });
+    // Without `textZoom`, Android enlarges the text as on its screen, and wide tables are cut off.
+    const { uri } = await Print.printToFileAsync({ html, ...page, textZoom: 100 });
     return uri;
   },
 };

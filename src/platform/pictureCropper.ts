@@ -25,7 +25,10 @@ export interface CroppedPicture {
 
 export const pictureCropper: PictureCropper = {
   async sizeOf(location) {
-    const { width, height } = await ImageManipulator.manipulate(location).renderAsync();
+    const work = ImageManipulator.manipulate(location);
+    const picture = await work.renderAsync();
+    const { width, height } = picture;
+    free(work, picture);
     return { width, height };
   },
   async cut(location, area, longestSide) {
@@ -37,6 +40,12 @@ export const pictureCropper: PictureCropper = {
     }
     const picture = await work.renderAsync();
     const { uri, base64 = '' } = await picture.saveAsync({ compress: 0.8, format: SaveFormat.JPEG, base64: true });
+    free(work, picture);
     return { location: uri, characters: base64.length };
   },
 };
+
+/** A photo takes 50 MB of memory, and phones end apps that need too much. */
+function free(...pictures: readonly { release(): void }[]): void {
+  for (const picture of pictures) picture.release();
+}

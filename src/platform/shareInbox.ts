@@ -1,5 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
-import { clearSharedPayloads, getSharedPayloads } from 'expo-sharing';
+import { clearSharedPayloads, getResolvedSharedPayloadsAsync } from 'expo-sharing';
 
 import { keyValueStore } from './keyValueStore';
 
@@ -45,12 +45,13 @@ export const shareInbox: ShareInbox = {
 
 /** Copies the shared file immediately: its address may stop working when this app closes. */
 async function takeIn(): Promise<void> {
-  const shared = getSharedPayloads().find(({ shareType }) => shareType === 'image' || shareType === 'file');
+  const payloads = await getResolvedSharedPayloadsAsync();
+  const shared = payloads.find(({ shareType }) => shareType === 'image' || shareType === 'file');
   if (!shared) return;
   const source = new File(shared.value);
   const mime = shared.mimeType ?? '';
-  const name = named(decodeURIComponent(shared.value).split(/[/:]/).at(-1) ?? '', mime);
-  const file = `${Date.now()}${Paths.extname(name)}`;
+  const name = named(shared.originalName ?? '', mime);
+  const file = `${Date.now()}${ENDING.exec(name) ?? ''}`;
   folder().create({ intermediates: true, idempotent: true });
   await source.copy(new File(folder(), file));
   const note: Note = { file, name, mime };
@@ -64,9 +65,12 @@ const ENDINGS: Readonly<Record<string, string>> = {
   'image/jpeg': '.jpg',
 };
 
-/** Some apps give only a number as the name, but other code needs the ending. */
+/** Not the year in "Invoice 3.12.2026". */
+const ENDING = /\.[a-z]\w{1,4}$/i;
+
+/** Some apps give a name without an ending, but other code needs it. */
 function named(name: string, mime: string): string {
-  return Paths.extname(name) ? name : `${name || 'document'}${ENDINGS[mime] ?? ''}`;
+  return ENDING.test(name) ? name : `${name || 'document'}${ENDINGS[mime] ?? ''}`;
 }
 
 /** Deletes old shared files, once after the start, when no form needs them any more. */

@@ -1,9 +1,14 @@
-import type { ViewInstance } from 'react-native';
+import { PixelRatio, type ViewInstance } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
+
+/** In pixels. iPhones return a blank picture of a higher view, unless they draw it in a slower way. */
+const HIGHEST_VIEW = 8_000;
 
 /** Saves a picture of a mounted view as a PNG file, even if it is outside the screen. Returns the file's location. */
 export function captureView(view: ViewInstance, fileBase: string): Promise<string> {
-  return captureRef(view, { format: 'png', quality: 1, result: 'tmpfile', fileName: fileBase.padEnd(3, '_') });
+  const useRenderInContext = view.offsetHeight * PixelRatio.get() > HIGHEST_VIEW;
+  const fileName = fileBase.padEnd(3, '_');
+  return captureRef(view, { format: 'png', quality: 1, result: 'tmpfile', fileName, useRenderInContext });
 }
 
 /** Saves what a view shows as a JPEG file. Null in browsers, which can't do this. */

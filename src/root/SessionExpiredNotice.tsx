@@ -1,38 +1,45 @@
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useStore } from 'zustand/react';
 
-import { askToSignInAgain, sessionExpiry } from '@/core/http/sessionExpiry';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { translateToSwahili } from '@/core/language/translateToSwahili';
 import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
-import { useAuth } from '@/core/session/useAuth';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useFrameWithoutNotice, WindowFrameContext } from '@/ui/dialogs/windowFrame';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 const SignInAgainWindow = createLazyComponent(
   async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow,
 );
 
+interface SessionExpiredNoticeProps {
+  /** Height of the device's status bar, or 0 if another banner is above this one. */
+  readonly top: number;
+}
+
 /**
- * Appears above every screen when the session has expired. Until the user signs in again, nothing can be loaded or
- * saved.
+ * Appears above every screen and every window when the session has expired. Until the user signs in again, nothing can
+ * be loaded or saved.
  */
-export function SessionExpiredNotice({ top }: { readonly top: number }) {
+export function SessionExpiredNotice({ top }: SessionExpiredNoticeProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
-  const { token } = useAuth();
-  const { isExpired, isAsking } = useStore(sessionExpiry);
-  if (!token || !isExpired) return null;
+  const frame = useFrameWithoutNotice();
+  const [isAsking, setAsking] = useState(false);
   return (
     <View style={[styles.notice, { paddingTop: top + 6 }]}>
       <Text role="alert" style={styles.text}>
         {t(translateToSwahili(SESSION_EXPIRED_SIGN_IN_AGAIN), SESSION_EXPIRED_SIGN_IN_AGAIN)}
       </Text>
-      <ActionButton label={t('Ingia tena', 'Sign in again')} onPress={askToSignInAgain} />
-      {isAsking && <SignInAgainWindow />}
+      <ActionButton label={t('Ingia tena', 'Sign in again')} onPress={() => setAsking(true)} />
+      {isAsking && (
+        <WindowFrameContext value={frame}>
+          <SignInAgainWindow onClose={() => setAsking(false)} />
+        </WindowFrameContext>
+      )}
     </View>
   );
 }

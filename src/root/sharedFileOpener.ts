@@ -10,6 +10,7 @@ import {
 import { consumeSharedInbox, type SharedInboxItem } from '@/intake/sharedInbox';
 import { watchForegroundState } from '@/platform/appState';
 import { loadLaunchLink, watchOpenedLinks } from '@/platform/links';
+import { shareInbox } from '@/platform/shareInbox';
 
 const REVIEW = 'DocumentReview';
 
@@ -56,6 +57,11 @@ export function createSharedFileOpener(): SharedFileOpener {
       }
 
       async function readInbox(returning: boolean): Promise<void> {
+        if (!token) {
+          // Copies the file now: Android may end the app before somebody has signed in.
+          await shareInbox.peek().catch(() => {});
+          return;
+        }
         const file = await consumeSharedInbox(userKey);
         // Another user may have signed in by now.
         if (!file || ended) return;
@@ -68,10 +74,8 @@ export function createSharedFileOpener(): SharedFileOpener {
 
       followLaunchLink();
       endings.push(watchOpenedLinks(follow));
-      if (token) {
-        readInbox(false);
-        endings.push(watchForegroundState((state) => state === 'active' && readInbox(true)));
-      }
+      readInbox(false);
+      endings.push(watchForegroundState((state) => state === 'active' && readInbox(true)));
       return () => {
         ended = true;
         for (const end of endings) end();

@@ -5,20 +5,12 @@ import { sessionChangeListeners } from './sessionEpoch';
 interface SessionExpiry {
   /** The server refuses the session's token, and the token can't be renewed. The user has to sign in again. */
   readonly isExpired: boolean;
-  /** The user has chosen to sign in again. */
-  readonly isAsking: boolean;
 }
 
-const NONE: SessionExpiry = { isExpired: false, isAsking: false };
-
-export const sessionExpiry = createStore<SessionExpiry>(() => NONE);
+export const sessionExpiry = createStore<SessionExpiry>(() => ({ isExpired: false }));
 sessionChangeListeners.add(clearSessionExpiry);
 
 /** Call this when the session works again or another one has begun. */
 export function clearSessionExpiry(): void {
-  if (sessionExpiry.getState().isExpired) sessionExpiry.setState(NONE);
-}
-
-export function askToSignInAgain(): void {
-  sessionExpiry.setState({ isExpired: true, isAsking: true });
+  if (sessionExpiry.getState().isExpired) sessionExpiry.setState({ isExpired: false });
 }

@@ -1,10 +1,10 @@
 import { type ReactElement, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
+import { useWindowInsets } from '@/ui/dialogs/windowFrame';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { TurnPage } from '@/ui/pages/TurnPage';
 
@@ -42,7 +42,7 @@ interface DriverPanelSheetProps extends SheetContext {
 export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...opened }: DriverPanelSheetProps) {
   const own = useStyles(buildStyles);
   const styles = useStyles(buildDriverStyles);
-  const insets = useSafeAreaInsets();
+  const insets = useWindowInsets();
   const [isCropping, setIsCropping] = useState(false);
   const context = useValueAtOpening(opened, opened.trip !== null && !isTripKept);
   const go = (next: HomePanelKey | null) => {

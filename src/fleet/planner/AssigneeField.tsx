@@ -5,6 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { FORM_SUGGESTION_RESERVE } from '@/ui/keyboard/geometry';
 import { HiddenMatches } from '@/ui/lists/HiddenMatches';
 
 import { ChoiceList } from './ChoiceList';
@@ -36,6 +37,7 @@ export function AssigneeField({ draft, assignees, canAssignOthers, onChange }: A
         <>
           <SearchTextField
             placeholder="Search by name"
+            revealReserve={FORM_SUGGESTION_RESERVE}
             value={search}
             onFocus={() => setOpen(true)}
             onChangeText={(text) => {

@@ -1,12 +1,11 @@
-import { use } from 'react';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { BACKDROP_COLOUR, OverlayWindow } from '@/ui/dialogs/OverlayWindow';
+import { useWindowInsets } from '@/ui/dialogs/windowFrame';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
@@ -26,7 +25,7 @@ const WIDE = 768;
 export function TaskEditorSheet({ saving, complaint, onSave, onClose, ...form }: TaskEditorSheetProps) {
   const styles = useStyles(buildStyles);
   const isWide = useWindowDimensions().width >= WIDE;
-  const insets = use(SafeAreaInsetsContext);
+  const insets = useWindowInsets();
   const keyboard = useKeyboardCoveredInset();
   const title = form.draft.id ? 'Edit Task' : 'Add Task';
   const close = () => {
@@ -47,8 +46,8 @@ export function TaskEditorSheet({ saving, complaint, onSave, onClose, ...form }:
         <View
           style={[
             styles.sheet,
-            isWide ? styles.panel : { paddingTop: insets?.top ?? 0 },
-            { paddingBottom: Math.max(insets?.bottom ?? 0, keyboard) },
+            isWide ? styles.panel : { paddingTop: insets.top },
+            { paddingBottom: Math.max(insets.bottom, keyboard) },
           ]}
         >
           <View style={styles.top}>

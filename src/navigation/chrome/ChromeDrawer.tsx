@@ -29,6 +29,11 @@ export function ChromeDrawer({ onClose, children }: PropsWithChildren<{ onClose(
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, flexDirection: 'row' },
-    sheet: { backgroundColor: chromeSurface(palette), boxShadow: '0 0 32px rgba(7, 14, 26, 0.32)', zIndex: 1 },
+    sheet: {
+      maxHeight: '100%',
+      backgroundColor: chromeSurface(palette),
+      boxShadow: '0 0 32px rgba(7, 14, 26, 0.32)',
+      zIndex: 1,
+    },
     backdrop: { flex: 1, backgroundColor: BACKDROP_COLOUR },
   });

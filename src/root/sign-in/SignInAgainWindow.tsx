@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { sessionExpiry } from '@/core/http/sessionExpiry';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { signInAgain } from '@/core/session/signInAgain';
 import { useAuth } from '@/core/session/useAuth';
@@ -15,7 +14,7 @@ import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 /** Asks for the password when the session has expired. The open screen behind this window stays as it is. */
-export function SignInAgainWindow() {
+export function SignInAgainWindow({ onClose }: { onClose(): void }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { user, logout } = useAuth();
@@ -31,11 +30,7 @@ export function SignInAgainWindow() {
       );
     });
   return (
-    <SheetWindow
-      title={t('Ingia tena', 'Sign in again')}
-      maxWidth={420}
-      onClose={() => sessionExpiry.setState({ isAsking: false })}
-    >
+    <SheetWindow title={t('Ingia tena', 'Sign in again')} maxWidth={420} onClose={onClose}>
       {account !== '' && (
         <>
           <Text style={styles.text}>{account}</Text>

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { use, useEffect, useEffectEvent, useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
@@ -11,6 +11,7 @@ import { SecondTapShield } from './SecondTapShield';
 import { closeTopLayer, useBackToClose } from './useBackToClose';
 import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from './useBeforeClose';
 import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './useHasJustAppeared';
+import { WindowFrameContext } from './windowFrame';
 import { useRegisterWindow, WindowIdContext } from './windowOrder';
 
 /** Darkens the page behind a window. */
@@ -46,6 +47,7 @@ export function OverlayWindow({
   const id = useRegisterWindow();
   const isNew = useHasJustAppeared(isNotice);
   useIgnoreEarlyKeys(isDialog, isNew);
+  const frame = use(WindowFrameContext);
   const [closingChecks] = useState((): ClosingChecks => new Set());
   useBackToClose(() => (isDialog && isNew) || (onRequestClose && void closeIfAllowed(closingChecks, onRequestClose)));
   useRestoreFocus();
@@ -75,6 +77,7 @@ export function OverlayWindow({
         <JustAppearedContext value={isDialog && isNew}>
           <WindowIdContext value={id}>
             <ClosingChecksContext value={closingChecks}>
+              {frame?.notice}
               <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
             </ClosingChecksContext>
           </WindowIdContext>

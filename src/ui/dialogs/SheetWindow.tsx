@@ -1,6 +1,5 @@
-import { type PropsWithChildren, type ReactNode, use, useState } from 'react';
+import { type PropsWithChildren, type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -11,6 +10,7 @@ import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import { BACKDROP_COLOUR, floatingCardStyle, OverlayWindow } from './OverlayWindow';
 import { SheetFooterContext } from './SheetFooter';
 import { useCloseIfAllowed } from './useBeforeClose';
+import { useWindowInsets } from './windowFrame';
 
 interface SheetWindowProps extends PropsWithChildren {
   readonly title: string;
@@ -31,7 +31,7 @@ const EDGE = PREMIUM_SPACE.md;
 export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList = false, children }: SheetWindowProps) {
   const styles = useStyles(buildStyles);
   const [footer, showFooter] = useState<ReactNode>(null);
-  const { top = 0, bottom = 0 } = use(SafeAreaInsetsContext) ?? {};
+  const { top, bottom } = useWindowInsets();
   const keyboard = useKeyboardCoveredInset();
   return (
     <OverlayWindow animationType="slide" aria-label={spoken?.title ?? title} onRequestClose={onClose}>

@@ -17,6 +17,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
+import { useKeepAboveKeyboard } from '@/ui/typeahead/useKeepAboveKeyboard';
 
 import { buildFieldStyles } from './fieldStyles';
 import { keepFocusViewProps } from './keepFocus';
@@ -32,6 +33,8 @@ interface SearchTextFieldProps extends Omit<TextInputProps, 'style'> {
   onClear?(): void;
   /** For a search field at the top of the screen, which the keyboard can't cover. */
   readonly skipEnsureVisible?: boolean;
+  /** Free space to keep below the field while it has the focus, in points. */
+  readonly revealReserve?: number;
 }
 
 export function SearchTextField({
@@ -45,12 +48,14 @@ export function SearchTextField({
   onFocus,
   onBlur,
   skipEnsureVisible = false,
+  revealReserve = RESERVE_BELOW,
   ...input
 }: SearchTextFieldProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
   const row = useRef<ViewInstance>(null);
   const [focused, setFocused] = useState(false);
+  useKeepAboveKeyboard(row, focused && !skipEnsureVisible ? revealReserve : null);
   return (
     <View
       ref={row}
@@ -69,7 +74,7 @@ export function SearchTextField({
         onChangeText={onChangeText}
         onFocus={(event) => {
           setFocused(true);
-          if (!skipEnsureVisible) ensureFieldVisible(row.current, RESERVE_BELOW, 'focus');
+          if (!skipEnsureVisible) ensureFieldVisible(row.current, revealReserve, 'focus');
           onFocus?.(event);
         }}
         onBlur={(event) => {

@@ -46,6 +46,7 @@ describe('the container that shows a field', () => {
     headHeight: 0,
     activatedAt,
     userScrolled: false,
+    isInFront: () => true,
     async refreshFrame() {},
     scrollBy() {},
   });
@@ -54,12 +55,15 @@ describe('the container that shows a field', () => {
   const shortList = host(200, 200, 205);
   const toolbar = host(0, 60, 100, 5);
   const behind = { ...host(0, 800, 2000, 9), frame: null };
+  const belowWindow = { ...host(100, 400, 2000, 9), isInFront: () => false };
 
   it.each([
     ['the innermost around it', [page, innerList], 250, innerList],
     ['the page when the inner one has nothing to scroll', [page, shortList], 250, page],
     ['the one used last when none is around it', [innerList, toolbar], 700, toolbar],
     ['never one of a screen behind', [page, behind], 900, page],
+    ['the form of a window, although the page below it is smaller', [belowWindow, page], 250, page],
+    ['the page while a question covers it', [belowWindow], 250, belowWindow],
     ['none', [], 700, undefined],
   ])('is %s', (_name, hosts, y, chosen) => {
     expect(findScrollHost(hosts, y, 40)).toBe(chosen);
@@ -103,6 +107,20 @@ describe('a focused field', () => {
     expect(scrolls).toHaveLength(2);
     await ensureFieldVisible(next, 96, 'focus');
     expect(scrolls).toHaveLength(3);
+  });
+
+  it('is scrolled above the keyboard that opens for it, although the user has scrolled to it before', async () => {
+    const host = renderHook(() => useFormScrollBinding<typeof container>()).result.current;
+    host.ref(container);
+    host.onScrollBeginDrag();
+    const field = view(400, 40);
+    await ensureFieldVisible(field, 96, 'focus');
+    expect(scrolls).toEqual([]);
+    renderHook(useKeyboardCoveredInset);
+    act(() => setKeyboardHeight(300));
+    await ensureFieldVisible(field, 96);
+    expect(scrolls).toEqual([44]);
+    act(() => setKeyboardHeight(0));
   });
 
   it('ignores a second tap there, because the scrolled form has something else under the finger', async () => {

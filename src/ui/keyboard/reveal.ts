@@ -38,6 +38,8 @@ export async function ensureFieldVisible(
   const measured = await measureField(field);
   if (!field || !measured) return;
   const { host, visibleBottom } = measured;
+  // Also if the field is visible now, because the keyboard may be about to cover it.
+  if (host && reason === 'focus') host.userScrolled = false;
   const delta = deltaToReveal(measured, reserveBelow);
   if (delta === 0) return;
 
@@ -53,7 +55,6 @@ export async function ensureFieldVisible(
   if (timing !== 'scroll') return;
 
   if (!host || !autoScrollAllowed({ userScrolled: host.userScrolled, reason })) return;
-  if (reason === 'focus') host.userScrolled = false;
   lastReveals.set(field, now);
   // The second tap of a double tap on the field must not press what has moved under the finger.
   ignoreSecondTap();

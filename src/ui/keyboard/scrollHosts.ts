@@ -1,5 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 
+import { useIsInFrontCheck } from '@/ui/dialogs/windowOrder';
+
 import { scrollCanMove } from './geometry';
 import { type Measurable, measureWindowFrame, type ViewFrame } from './measureWindowFrame';
 import { currentVisibleBottom } from './overlapStore';
@@ -15,6 +17,8 @@ export interface FormScrollHost {
   readonly activatedAt: number;
   /** The user has scrolled since a field last got the focus. */
   userScrolled: boolean;
+  /** False for the page behind a window. */
+  isInFront(): boolean;
   refreshFrame(): Promise<void>;
   /** Animated by default. */
   scrollBy(delta: number, animated?: boolean): void;
@@ -87,8 +91,14 @@ function isAround({ frame }: FormScrollHost, y: number, height: number): boolean
   return frame !== null && middle >= frame.y - HOST_SLACK && middle <= frame.y + frame.height + HOST_SLACK;
 }
 
-/** The innermost scroll view around a field that has something to scroll. */
-export function findScrollHost(all: readonly FormScrollHost[], y: number, height: number): FormScrollHost | undefined {
+/** The innermost scroll view around a field that has something to scroll. A window's form goes before the page behind. */
+export function findScrollHost(
+  mounted: readonly FormScrollHost[],
+  y: number,
+  height: number,
+): FormScrollHost | undefined {
+  const inFront = mounted.filter((host) => host.frame !== null && host.isInFront());
+  const all = inFront.length > 0 ? inFront : mounted;
   const around = all.filter((host) => isAround(host, y, height));
   // Scroll views on hidden screens have no frame.
   const pool = around.length > 0 ? around : all.filter(({ frame }) => frame !== null);
@@ -111,7 +121,8 @@ function area({ frame }: FormScrollHost): number {
  * ref.
  */
 export function useFormScrollBinding<T extends ScrollContainer>(holder?: RefObject<T | null>): ScrollHostBinding<T> {
-  const [{ host, binding }] = useState(() => createHost(holder));
+  const isInFront = useIsInFrontCheck();
+  const [{ host, binding }] = useState(() => createHost(holder, isInFront));
   useEffect(() => {
     hosts.push(host);
     return () => {
@@ -121,7 +132,7 @@ export function useFormScrollBinding<T extends ScrollContainer>(holder?: RefObje
   return binding;
 }
 
-function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | undefined) {
+function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | undefined, isInFront: () => boolean) {
   let container: T | null = null;
   let offset = 0;
   const offsetNow = () => browserOffset(container) ?? offset;
@@ -131,6 +142,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
     headHeight: 0,
     activatedAt: Date.now(),
     userScrolled: false,
+    isInFront,
     async refreshFrame() {
       const frame = await measureWindowFrame(nativeView(container));
       host.frame = frame && frame.width > 2 && frame.height > 2 ? frame : null;

@@ -1,8 +1,9 @@
 // The package's main entry would add its benchmarks to the app.
 import { FlashList } from '@shopify/flash-list/dist/FlashList';
 import type { FlashListRef } from '@shopify/flash-list/dist/FlashListRef';
-import { useImperativeHandle, useRef } from 'react';
+import { use, useImperativeHandle, useRef, useState } from 'react';
 
+import { PanelOnView } from '@/core/navigation/useOnView';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import type { RowListProps } from './rowListProps';
@@ -34,10 +35,14 @@ export function RowList<Item>({
       rows.current?.scrollToIndex({ index, animated: true, viewPosition: ABOVE_ROW }).catch(() => {});
     },
   }));
+  // Rows that are new in a hidden panel have no height, so the list would draw all of them at once.
+  const isPanelShown = use(PanelOnView);
+  const [drawn, setDrawn] = useState<readonly Item[]>(isPanelShown ? items : []);
+  if (isPanelShown && drawn !== items) setDrawn(items);
   return (
     <FlashList
       ref={rows}
-      data={items}
+      data={drawn}
       keyExtractor={keyOf}
       renderItem={({ item, index }) => renderItem(item, index)}
       renderScrollComponent={FormScrollView}

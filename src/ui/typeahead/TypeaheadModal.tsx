@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, useWindowDimensions, View, type ViewInstance } f
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
+import { useFrameWithoutNotice, WindowFrameContext } from '@/ui/dialogs/windowFrame';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
 import { measureWindowFrame, type ViewFrame } from '@/ui/keyboard/measureWindowFrame';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
@@ -27,6 +28,7 @@ export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadMo
   const insets = useSafeAreaInsets();
   const window = useWindowDimensions();
   const keyboardOverlap = useKeyboardOverlap();
+  const windowFrame = useFrameWithoutNotice();
   const [frame, setFrame] = useState<ViewFrame | null>(null);
 
   useEffect(() => {
@@ -51,22 +53,26 @@ export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadMo
   });
 
   return (
-    <OverlayWindow onRequestClose={picker.dismiss}>
-      <Pressable role="button" aria-label="Dismiss suggestions" onPress={picker.dismiss} style={styles.backdrop} />
-      <View style={[styles.row, row ?? { top: insets.top + 8, left: SIDE_MARGIN, right: SIDE_MARGIN }]}>
-        <TypeaheadInput
-          {...input}
-          inputRef={modalInputRef}
-          autoFocus
-          showSoftInputOnFocus
-          onFocus={picker.openField}
-          onBlur={picker.leave}
-        />
-      </View>
-      <View style={[styles.list, place.side === 'above' && styles.above, { top: place.top, height: place.maxHeight }]}>
-        <TypeaheadList {...list} maxHeight={place.maxHeight} />
-      </View>
-    </OverlayWindow>
+    <WindowFrameContext value={windowFrame}>
+      <OverlayWindow onRequestClose={picker.dismiss}>
+        <Pressable role="button" aria-label="Dismiss suggestions" onPress={picker.dismiss} style={styles.backdrop} />
+        <View style={[styles.row, row ?? { top: insets.top + 8, left: SIDE_MARGIN, right: SIDE_MARGIN }]}>
+          <TypeaheadInput
+            {...input}
+            inputRef={modalInputRef}
+            autoFocus
+            showSoftInputOnFocus
+            onFocus={picker.openField}
+            onBlur={picker.leave}
+          />
+        </View>
+        <View
+          style={[styles.list, place.side === 'above' && styles.above, { top: place.top, height: place.maxHeight }]}
+        >
+          <TypeaheadList {...list} maxHeight={place.maxHeight} />
+        </View>
+      </OverlayWindow>
+    </WindowFrameContext>
   );
 }
 

@@ -3,12 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
+import { useWindowInsets } from '@/ui/dialogs/windowFrame';
 
 import { useEmployeePanel, useWorkforceState } from '../EmployeePanelContext';
 
 /** An employee's documents, over the whole page. */
 export function PapersWindow() {
   const styles = useStyles(buildStyles);
+  const { top } = useWindowInsets();
   const { token, panels, workforce, onMessage } = useEmployeePanel();
   const { EmployeeDocumentsPanel } = panels;
   const papers = useWorkforceState((state) => state.papers);
@@ -18,7 +20,7 @@ export function PapersWindow() {
   const close = () => workforce.store.setState({ papers: null });
   return (
     <OverlayWindow animationType="slide" aria-label={`Documents of ${employee.fullName}`} onRequestClose={close}>
-      <View style={styles.page}>
+      <View style={[styles.page, { paddingTop: top }]}>
         <EmployeeDocumentsPanel
           key={employee.id}
           token={token}
