@@ -4,12 +4,12 @@ import { eraseRuledLines, isWordCutOff, measureTextTilt } from './eraseRuledLine
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import type { TextFrame } from './textRecognition';
 
-/** How to turn, scale and filter a picture. */
+/** How to turn, scale and blur a picture. */
 export interface PictureTransform {
   /** In degrees, clockwise. */
   readonly turn: number;
   readonly longestSide: number;
-  readonly filter?: string;
+  readonly isBlurred?: boolean;
 }
 
 /** A picture prepared for text recognition: its lines of text are level, and the lines of tables are erased. */
@@ -45,7 +45,7 @@ function turned(picture: CanvasImageSource, width: number, height: number, degre
 
 export async function preparePictureForOcr(
   file: PickedFile,
-  { turn, longestSide, filter }: PictureTransform,
+  { turn, longestSide, isBlurred }: PictureTransform,
 ): Promise<PreparedPicture> {
   const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
@@ -55,10 +55,14 @@ export async function preparePictureForOcr(
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
   const tilt = measureTextTilt(await eraseRuledLines(pixels));
   context.putImageData(pixels, 0, 0);
-  if (filter) {
+  if (isBlurred) {
+    // Safari has no filters for canvases. Mixing each pixel with its neighbours blurs the picture by one pixel.
     context.resetTransform();
-    context.filter = filter;
-    context.drawImage(canvas, 0, 0);
+    context.globalAlpha = 0.5;
+    for (const step of [1, -1, 1, -1]) {
+      context.drawImage(canvas, step, 0);
+      context.drawImage(canvas, 0, step);
+    }
   }
   const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
   const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);

@@ -22,8 +22,6 @@ const GLANCE_SIDE = 800;
 const SURE = 70;
 /** Below this confidence, the recognised letters are only noise. */
 const LETTERS = 40;
-/** Photos taken in poor light have noise that looks like letters. A slight blur removes it. */
-const WITHOUT_GRAIN = 'blur(1px)';
 
 /**
  * What counts as ink: pixels that are darker than the paper around them, or all dark pixels of the picture. The second
@@ -48,7 +46,8 @@ const UPRIGHT: Reading = { turn: 0, longestSide: LONGEST_SIDE, ink: INK.aroundIt
 const OTHER_VIEWS: readonly Reading[] = [
   { ...UPRIGHT, ...IN_EVEN_LIGHT },
   { ...UPRIGHT, ink: INK.inPicture },
-  { ...UPRIGHT, filter: WITHOUT_GRAIN },
+  // Photos taken in poor light have noise that looks like letters. A slight blur removes it.
+  { ...UPRIGHT, isBlurred: true },
   ...[90, 270, 180].map((turn) => ({ ...UPRIGHT, turn, longestSide: GLANCE_SIDE })),
 ];
 

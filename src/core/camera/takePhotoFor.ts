@@ -22,8 +22,10 @@ export class CameraAccessDenied extends Error {}
 export async function takePhotoFor(purpose: string): Promise<TakenPhoto | null> {
   if (!(await documentCamera.requestAccess('camera')))
     throw new CameraAccessDenied("You haven't allowed the app to use the camera.");
-  await keyValueStore.set(OPENED_FOR, purpose).catch(() => {});
+  // Safari opens the camera only during a press, so this doesn't wait for the storage.
+  const isNoted = keyValueStore.set(OPENED_FOR, purpose).catch(() => {});
   const photo = await documentCamera.takePicture('camera', '');
+  await isNoted;
   await keyValueStore.remove(OPENED_FOR).catch(() => {});
   return photo && { name: photo.name, location: photo.uri };
 }

@@ -2,7 +2,7 @@ import { type Ref, useState } from 'react';
 import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
@@ -88,7 +88,8 @@ const buildStyles = (palette: PremiumPalette) =>
       height: '100%',
       paddingVertical: 0,
       paddingRight: PREMIUM_SPACE.md,
-      fontSize: PREMIUM_TYPE.body,
+      // Phone browsers zoom in on fields with a smaller font.
+      fontSize: 16,
       color: chromeInk(palette),
       // No outline, because the box around the field shows the focus.
       outlineWidth: 0,

@@ -155,6 +155,9 @@ function cellSizeOf({ readablePrint }: ReportLayout): number {
   return readablePrint ? 13 : 10;
 }
 
+/** The width of the heading "S/N". Firefox would break it after the slash. */
+const SERIAL_NUMBER_WIDTH = '1.8em';
+
 function reportStyles(layout: ReportLayout, page: PageLayout): string {
   const { landscape, readablePrint } = layout;
   const [body, title, heading, cellSpace] = readablePrint
@@ -176,6 +179,7 @@ function reportStyles(layout: ReportLayout, page: PageLayout): string {
     tr { break-inside: avoid }
     th, td { padding: ${cellSpace}; border: 1px solid #cbd5e1; vertical-align: top; overflow-wrap: break-word }
     th { background: #f1f5f9; font-weight: 600; text-align: left }
+    th:first-child { min-width: ${SERIAL_NUMBER_WIDTH} }
     .figure { white-space: nowrap }
     .amount { text-align: right; font-variant-numeric: tabular-nums }
     .breakable { overflow-wrap: anywhere }

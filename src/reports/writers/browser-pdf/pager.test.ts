@@ -35,19 +35,24 @@ it('fills a page to its last pixel and turns it for the next', () => {
   expect(pagesOf({ height: 120, marks: [line('a', 0), line('b', 91)] })).toEqual(['a@0', 'b@0']);
 });
 
-it('repeats the head of a table that goes on, also in a later stretch', () => {
+it.each([0, -1])('repeats the head of a table that goes on in a later stretch, with a row at %i', (top) => {
   const head = { height: 10, marks: [line('Head', 0)] };
-  const marks = [line('Head', 0), line('1', 10, 40), line('2', 50, 40)];
+  const marks = [line('Head', 0), line('1', 10, 40), line('2', 50, 30)];
   const wholes = [
     { top: 10, bottom: 50 },
-    { top: 50, bottom: 90 },
+    { top: 50, bottom: 90 + top },
   ];
   const first = { height: 90, marks, wholes, tables: [{ top: 10, bottom: 90, head }] };
-  const further = { height: 40, marks: [line('3', 0, 40)], tables: [{ top: 0, bottom: 40, head }] };
+  const further = {
+    height: 40,
+    marks: [line('3', 0, 40)],
+    wholes: [{ top, bottom: 40 }],
+    tables: [{ top: 0, bottom: 40, head }],
+  };
   expect(pagesOf(first, further, { height: 60, marks: [line('After', 50)] })).toEqual([
     'Head@0 1@10 2@50',
-    'Head@0 3@10',
-    'After@0',
+    `Head@0 3@${10 - top}`,
+    `After@${-top}`,
   ]);
 });
 

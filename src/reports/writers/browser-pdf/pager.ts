@@ -43,7 +43,8 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
   let end = 0;
 
   function turnPage(): void {
-    const table = tables.find(({ top, bottom }) => top <= pageTop + SLACK && bottom > pageTop + LINE);
+    // A row and the one before it share a border. In Safari, the row begins above this border.
+    const table = tables.find(({ top, bottom }) => top <= pageTop + LINE && bottom > pageTop + LINE);
     const head = table && table.head.height < pageHeight / 2 ? table.head : null;
     const headHeight = head?.height ?? 0;
     const pageEnd = findPageEnd(pageTop + pageHeight - headHeight);

@@ -97,9 +97,6 @@ async function loadPicture(picture: HTMLImageElement): Promise<void> {
     return;
   }
   if (address !== picture.src) picture.src = address;
-  await new Promise<void>((resolve) => {
-    if (picture.complete) resolve();
-    picture.onload = () => resolve();
-    picture.onerror = () => resolve();
-  });
+  // Safari reports no events from this frame, because scripts can't run there.
+  await picture.decode().catch(() => {});
 }
