@@ -15,15 +15,27 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     equal(await amount.inputValue(), '234,567');
   });
 
-  await step('"50.000" is refused, because the point could separate thousands or decimals', async () => {
+  for (const [typed, shown] of [
+    ['50.000', '50.000'],
+    ['2500,50', '2,500,50'],
+  ] as const) {
+    await step(`"${typed}" is refused, because its last digits could be thousands or decimals`, async () => {
+      await amount.fill('');
+      await amount.pressSequentially(typed);
+      await amount.press('Tab');
+      const refused = amount.and(page.locator('[aria-invalid=true]'));
+      await refused.waitFor();
+      equal(await amount.inputValue(), shown);
+      await amount.fill('50,000');
+      await refused.waitFor({ state: 'detached' });
+    });
+  }
+
+  await step('digits can be deleted and added behind the commas of the field', async () => {
     await amount.fill('');
-    await amount.pressSequentially('50.000');
-    await amount.press('Tab');
-    const refused = amount.and(page.locator('[aria-invalid=true]'));
-    await refused.waitFor();
-    equal(await amount.inputValue(), '50.000');
-    await amount.fill('50,000');
-    await refused.waitFor({ state: 'detached' });
+    await amount.pressSequentially('2,500,');
+    for (const key of ['Backspace', 'Backspace', '7', '5']) await amount.press(key);
+    equal(await amount.inputValue(), '25,075');
   });
 };
 

@@ -116,7 +116,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
     await press(phone, 'Use this destination');
     await phone.getByText('New phone', { exact: true }).waitFor();
-    await press(phone, 'Use this destination');
     await phone.getByRole('button', { name: 'Use this destination' }).waitFor({ state: 'detached' });
     equal(payoutDestinations.filter(({ nickname }) => nickname === 'New phone').length, 1);
     equal(defaults().join(), 'Family');

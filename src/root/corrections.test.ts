@@ -180,6 +180,20 @@ it("nothing is saved if the latest record couldn't be loaded", async () => {
   expect(currentDialog()?.message).toBe(LATEST_NOT_LOADED);
 });
 
+it("a record on a later page of the server's list can be corrected", async () => {
+  const customer = { id: ID, customer_name: 'Maua', phone_number: '0711000001', location: 'Tanga' };
+  const list = openTestList({ endpoint: '/customers' });
+  beginCustomerEdit(list, customer, list.reload);
+  customerForms.getForm(list, ID).updateText('location', 'Moshi');
+  answerRequests(({ url }) => {
+    const isSecond = url.includes('page=2');
+    const meta = { current_page: isSecond ? 2 : 1, last_page: 2 };
+    return { data: { data: [isSecond ? customer : { ...customer, id: OWNER }], meta } };
+  });
+  updateCustomer(list, customer, list.reload);
+  expect(await written()).toEqual([{ location: 'Moshi' }]);
+});
+
 it('a role that a colleague has taken away stays away', async () => {
   const user = { id: ID, role_id: 'r', first_name: 'Asha', last_name: 'Mushi', phone_number: '0711000001' };
   const withRoles = (...ids: readonly string[]) => ({ ...user, roles: ids.map((role_id) => ({ role_id })) });

@@ -8,6 +8,7 @@ import { AssignedSuppliersPanel } from '@/navigation/access/AssignedSuppliersPan
 import { AssignedVehiclesPanel } from '@/navigation/access/AssignedVehiclesPanel';
 import { RoleAssignmentEditor } from '@/navigation/access/RoleAssignmentEditor';
 import { genericRecordId } from '@/records/genericRecordId';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -201,7 +202,7 @@ const STATUS = fieldList('status', 'trip_status');
 function factsOf(user: Row): readonly string[] {
   const said = (value: unknown) => fieldText(value) || '-';
   return [
-    `Phone: ${said(user.phone_number)}`,
+    `Phone: ${formatPhoneDisplay(user.phone_number) || '-'}`,
     `Email: ${said(user.email)}`,
     `Roles: ${rolesOf(user)}`,
     `Gender: ${said(user.gender)}`,

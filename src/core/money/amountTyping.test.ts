@@ -62,7 +62,7 @@ describe('a number field', () => {
   /** The form's text after the keys were typed one by one, or after one paste. */
   const enter = (keys: readonly string[], kind: NumberKind) =>
     keys.reduce((text, key) => {
-      const typed = markWrongNumber(removeWrongNumberMark(text) + key, kind);
+      const typed = markWrongNumber(removeWrongNumberMark(text) + key, kind, text);
       return kind === 'whole' ? formatWholeAmountTyping(typed) : formatDecimalAmountTyping(typed, 3);
     }, '');
 
@@ -87,6 +87,19 @@ describe('a number field', () => {
     ['12.500', 'quantity', 12.5],
   ] as const)('takes %j as a number of the kind "%s", typed or pasted, as %d', (text, kind, value) => {
     expect([enter([...text], kind), enter([text], kind)].map(parseAmountInput)).toEqual([value, value]);
+  });
+
+  it.each([
+    ['2500,50', '', true],
+    ['1,250,5', '1,250', true],
+    ['2500,5', '?2500,50', true],
+    ['2500,50', '1,000,000', true],
+    ['2,50', '2,500', false],
+    ['2,00', '2,500', false],
+    ['2,500,7', '2,500,500', false],
+    ['2,5', '250', false],
+  ])('takes the comma in %j for a decimal point after %j: %s', (typed, before, isRefused) => {
+    expect(Number.isNaN(parseAmountInput(markWrongNumber(typed, 'amount', before)))).toBe(isRefused);
   });
 
   it.each(['TZS 1,250,000.00', '1,250,000/=', 'Tsh. 1 250 000'])('takes "%s" as statements write it', (text) => {

@@ -5,6 +5,7 @@ import { groupThousands } from './moneyText';
 export const UNREADABLE_AMOUNT = 'Enter the amount in digits, such as 50,000.';
 
 const COMMA_FOR_THOUSANDS = 'Use a comma for thousands';
+const POINT_FOR_DECIMALS = 'Use a point for decimals';
 const NO_WHOLE_NUMBER = 'Enter a whole number, such as 50,000.';
 
 const AMOUNT = /^(-?(?=.*\d)[\d,\s]*(\.\d*)?)?$/;
@@ -63,6 +64,8 @@ const POINT_FOR_THOUSANDS = /^-?\d{1,3}\.\d{3}$/;
 // From 1,000 on, the comma shows that the point is a decimal point.
 const SMALL_WITH_DECIMALS = /^\d{1,3}\.\d*[1-9]\d*$/;
 const SMALL_WITH_ZEROS = /^\d{1,3}\.0{1,2}$/;
+const COMMA_FOR_DECIMALS = /^(.*,)\d{1,2}$/;
+const GROUPS = /^-?\d{1,3}(,\d{3})*,$/;
 
 function isRefused(text: string): boolean {
   return text.startsWith(REFUSED);
@@ -74,11 +77,32 @@ function isRefused(text: string): boolean {
  */
 export type NumberKind = 'whole' | 'amount' | 'quantity';
 
-/** What a number field gives to its form. Wrong numbers are marked as refused. */
-export function markWrongNumber(typed: string, kind: NumberKind): string {
+/**
+ * True for "2500,50". False if the form has put the comma there to group the digits `before`, and the user has deleted
+ * some of them: "2,500" becomes "2,50".
+ */
+function hasDecimalComma(text: string, before: string): boolean {
+  const start = COMMA_FOR_DECIMALS.exec(text)?.[1];
+  if (!start) return false;
+  if (isRefused(before) || !GROUPS.test(start)) return true;
+  const isGrouped = before.startsWith(start) && before.length > start.length;
+  // After quick deletions on a phone, the form has already grouped the digits anew, but the field hasn't.
+  const isShorter = digitsOf(before).slice(0, -1).startsWith(digitsOf(text));
+  return !isGrouped && !isShorter;
+}
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}
+
+/**
+ * What a number field gives to its form, which had the text `before` until now. Wrong numbers are marked as refused.
+ */
+export function markWrongNumber(typed: string, kind: NumberKind, before: string): string {
   const text = typed.replace(CURRENCY, '').trim();
   const isWrong =
     !NUMBER.test(text) ||
+    hasDecimalComma(text, before) ||
     (kind !== 'quantity' && POINT_FOR_THOUSANDS.test(text)) ||
     (kind === 'whole' && SMALL_WITH_DECIMALS.test(text));
   return isWrong ? REFUSED + typed : typed;
@@ -93,5 +117,6 @@ export function removeWrongNumberMark(text: string): string {
 export function numberErrorMessage(text: string): string | null {
   if (!Number.isNaN(parseAmountInput(text))) return null;
   if (/\.\d{3}(?!\d)/.test(text)) return COMMA_FOR_THOUSANDS;
+  if (COMMA_FOR_DECIMALS.test(text)) return POINT_FOR_DECIMALS;
   return SMALL_WITH_DECIMALS.test(removeWrongNumberMark(text)) ? NO_WHOLE_NUMBER : UNREADABLE_AMOUNT;
 }

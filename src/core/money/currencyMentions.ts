@@ -1,3 +1,5 @@
+import { memoizeByText } from '@/core/text/memoizeByText';
+
 /**
  * Finds the currencies that a text names, in Swahili and English. If there is none, the column, the file's header or
  * the account decides, and otherwise it is Tanzanian shillings. If there are several, a single number next to them may
@@ -135,7 +137,9 @@ function withOwners(places: readonly CurrencyMention[], text: string): readonly 
 const OTHER_SHILLINGS: readonly Currency[] = ['KES', 'UGX'];
 
 /** In the order of the text. The "/=" in "KES 500/=" isn't a second currency. */
-export function findCurrencyMentions(text: string): readonly CurrencyMention[] {
+export const findCurrencyMentions = memoizeByText((text): readonly CurrencyMention[] => {
+  // Files have thousands of numbers and dates, which name no currency.
+  if (!/[a-z$€£=]|\/-/i.test(text)) return [];
   const places = [...placesOf(text, EACH_WORD, WORDS), ...placesOf(text, EACH_SIGN, SIGNS)];
   places.sort((a, b) => a.from - b.from);
   return withOwners(places, text).filter(({ currency, from, to }, index) => {
@@ -148,7 +152,7 @@ export function findCurrencyMentions(text: string): readonly CurrencyMention[] {
       !/[a-z]/i.test(text.slice(before.to, from))
     );
   });
-}
+});
 
 export function findCurrencies(text: string): readonly Currency[] {
   return [...new Set(findCurrencyMentions(text).map(({ currency }) => currency))];

@@ -22,7 +22,7 @@ it.each([
   ['/hr/pay-requests', ['/hr/pay-requests', '/hr/me/workspace'], ['/customers']],
   // A mileage request may name a new account for the money, which the server saves.
   ['/mileage/stages/7/request', ['/mileage/mine', '/payments/selcom/destinations'], ['/customers']],
-  ['/trucks/documents/7', ['/trucks/documents', '/command-center'], ['/trucks']],
+  ['/trucks/documents/7', ['/trucks/documents', '/monthly-expenses', '/command-center'], ['/trucks']],
   ['/payments/selcom/settlement/preview', [], ['/suppliers', '/bank-accounts']],
   // A write that isn't in the table changes only the list at its own address.
   ['/brands/4', ['/brands'], ['/trucks', '/stats']],

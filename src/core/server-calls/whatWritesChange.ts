@@ -102,7 +102,8 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
     ['/trips', '/routes', '/tracking', '/positions', '/delivery-evidence', '/trucks/allocation-board'],
     ['trips', 'trucks', 'invoices'],
   ],
-  [['/trucks/documents'], ['documents']],
+  // Saving a document may also post its cost as an expense.
+  [['/trucks/documents'], ['documents', 'expenses']],
   [
     ['/trucks', '/trailers', '/registration-names'],
     ['trucks', 'trips', 'documents', 'invoices'],

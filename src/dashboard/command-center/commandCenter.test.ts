@@ -1,3 +1,4 @@
+import { operationsOpenTarget } from '@/navigation/opening/openTargets';
 import { borderClock, formatDar, formatDarClock, parseGpsMs, parseUtc } from '@/records/command-center/gpsClock';
 import { readCommandCenter } from '@/records/command-center/payload';
 import { attentionRows, attentionTarget } from './attention';
@@ -143,7 +144,7 @@ it('lists each paper once, the most urgent first, and opens the list that holds 
   const list = papers.map((row) => [
     row.documentId,
     documentReason(row),
-    withMatchingDocumentFilter(documentTarget(row), papers).openTruckDocumentFilter,
+    withMatchingDocumentFilter(operationsOpenTarget({ ...row, kind: 'smartAlert' }), papers).openTruckDocumentFilter,
   ]);
   expect(list).toEqual([
     ['over', 'Expired', 'expired'],
@@ -152,4 +153,5 @@ it('lists each paper once, the most urgent first, and opens the list that holds 
     ['blurred', 'Unreadable date', 'all'],
     ['far', 'Not expiring soon', 'all'],
   ]);
+  expect(documentTarget({ reason: 'unreadable', expiredDate: '31/02' }).openTruckDocumentFilter).toBe('all');
 });

@@ -66,10 +66,11 @@ function rank({ reason = '' }: DocumentExpiryRow): number {
   return REASONS.includes(reason) ? REASONS.indexOf(reason) : REASONS.length;
 }
 
-/** The module that shows the document: the truck documents or the trailer documents. */
-export function documentTarget({ assetKind, plate, documentId }: DocumentExpiryRow): OperationsOpenTarget {
+/** Opens the truck or trailer documents, with a filter that shows this document. */
+export function documentTarget(row: DocumentExpiryRow): OperationsOpenTarget {
+  const { assetKind, plate, documentId } = row;
   const kind = assetKind === 'trailer' ? 'trailerDocument' : 'truckDocument';
-  return commandCenterOpenTarget({ kind, plate, documentId });
+  return commandCenterOpenTarget({ kind, plate, documentId, documentFilter: listOf(row) });
 }
 
 /** Alerts open the list of expiring documents. If the document isn't in that list, this chooses one that has it. */

@@ -88,8 +88,7 @@ function ShareForm({ viewModel, truckId, truckPlate, tripNumber }: ShareFormProp
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const state = useStore(viewModel.store);
-  const { location, landmark, recipients, sendState, isCapturing, failure, message } = state;
-  const [isPicking, setPicking] = useState(false);
+  const { location, landmark, recipients, sendState, isCapturing, isPicking, failure, message } = state;
   const open = useEffectEvent(() => viewModel.open(t));
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
   useEffect(() => void open(), [viewModel]);
@@ -134,7 +133,7 @@ function ShareForm({ viewModel, truckId, truckPlate, tripNumber }: ShareFormProp
         icon="map"
         label={isPicking ? t('Ficha ramani', 'Hide map picker') : 'Choose on map / Chagua kwenye ramani'}
         style={styles.big}
-        onPress={() => setPicking(!isPicking)}
+        onPress={() => viewModel.store.setState({ isPicking: !isPicking })}
       />
       {isPicking && (
         <LocationPinPreview

@@ -23,6 +23,8 @@ export interface ShareLocationState {
   readonly placeName: string;
   readonly sendState: 'idle' | 'sending' | 'sent' | 'failed';
   readonly isCapturing: boolean;
+  /** The map for choosing a place is open. */
+  readonly isPicking: boolean;
   /** Why the phone's position is unknown. */
   readonly failure: LocationFailure | null;
   readonly isStale: boolean;
@@ -45,6 +47,7 @@ export function createShareLocationInternals({ token, truckId, tripId }: Locatio
     placeName: '',
     sendState: 'idle',
     isCapturing: false,
+    isPicking: false,
     failure: null,
     isStale: false,
     message: NO_MESSAGE,

@@ -69,11 +69,14 @@ export function createShareLocationViewModel(trip: LocationShareTrip): ShareLoca
   }
 
   async function capture(t: DriverText): Promise<void> {
-    if (getState().isCapturing) return;
+    const { isCapturing, isPicking } = getState();
+    if (isCapturing) return;
     setState({ isCapturing: true, failure: null, message: NO_MESSAGE });
     const found = await captureDeviceLocation();
     setState({ isCapturing: false });
     if (found.ok) {
+      // The map for choosing a place doesn't follow the new pin. If it was opened only now, the driver is using it.
+      if (isPicking) setState({ isPicking: false });
       await put(found.location, t);
       return;
     }

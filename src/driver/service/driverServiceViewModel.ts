@@ -19,6 +19,7 @@ import { createServiceJobDraftStorage } from './serviceJobDraftStorage';
 import {
   type FleetServiceRequest,
   findJobsByDescription,
+  isJobInAnswer,
   isServiceRequestSubmitted,
   serviceRequestKey,
 } from './serviceRequest';
@@ -96,7 +97,13 @@ export function createDriverServiceViewModel({
           // was added.
           const end = await findOrSendRequest(
             token,
-            { path: serviceJobsPath(id), form: JSON.stringify(job), content: job },
+            {
+              path: serviceJobsPath(id),
+              // After a lost answer, a changed description may be a correction or the next job.
+              form: 'job',
+              content: job,
+              judge: (answer) => (isJobInAnswer(answer, job) ? 'booked' : 'booked before'),
+            },
             {
               findSimilar: (sent) => findJobsByDescription(getState().current?.items ?? [], sent),
               readId: (item) => item.id,
@@ -104,6 +111,13 @@ export function createDriverServiceViewModel({
             },
           );
           if (end.status === 'stored') show(end.answer);
+          else if (!end.isAsSent)
+            throw new Error(
+              t(
+                'Ofisi imepokea kazi uliyotuma kwanza. Iangalie hapa chini. Kama hii ni kazi nyingine, bonyeza tena ili kuiongeza.',
+                'The office has received the job you sent first. You can see it below. If this is another job, press again to add it.',
+              ),
+            );
           if (getState().draft.description === draft.description) type({ description: '' });
           return undefined;
         },

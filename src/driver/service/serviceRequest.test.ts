@@ -1,7 +1,9 @@
-import { answerRequests } from '../../../test/platform/httpTransport';
+import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { buildServiceChecklist } from './buildServiceChecklist';
 import { createDriverServiceViewModel } from './driverServiceViewModel';
 import { readServiceRequest, serviceRequestKey } from './serviceRequest';
+
+beforeAll(() => jest.useFakeTimers());
 
 it('gives the next request a key of its own once the last one was submitted', () => {
   const row = (id: string, submittedAt: string | null, truckPlate = 'T 1') =>
@@ -26,6 +28,33 @@ it('opens the list that was begun for the truck', async () => {
   const viewModel = createDriverServiceViewModel({ token: 'token', ...trip });
   await viewModel.load();
   expect(viewModel.store.getState().current?.id).toBe('3');
+});
+
+it.each([
+  ['has arrived', ['Breaks'], 'Brakes'],
+  ['is lost', ['Brakes'], ''],
+])('adds a corrected job only once if the first one %s', async (end, jobs, left) => {
+  const settle = () => jest.advanceTimersByTimeAsync(300_000);
+  let isOnline = true;
+  const request = { id: '3', truckPlate: 'T 1', status: 'draft', items: [] as object[] };
+  answerRequests(({ method, body }) => {
+    const hasArrived = isOnline || end === 'has arrived';
+    if (method === 'POST' && hasArrived) request.items.push({ id: request.items.length, ...Object(body) });
+    if (!isOnline) return new TransportFailure('ERR_NETWORK', 'Network Error');
+    return { data: { success: true, data: method === 'GET' ? [request] : request } };
+  });
+  const trip = { truckId: '7', tripId: null, truckPlate: 'T 1', tripNumber: '', driverName: '' };
+  const viewModel = createDriverServiceViewModel({ token: 'token', ...trip });
+  void viewModel.load();
+  await settle();
+  for (const description of ['Breaks', 'Brakes']) {
+    isOnline = description === 'Brakes';
+    viewModel.type({ description });
+    void viewModel.addJob((_, en) => en);
+    await settle();
+  }
+  const { draft, current } = viewModel.store.getState();
+  expect([current?.items.map(({ description }) => description), draft.description]).toEqual([jobs, left]);
 });
 
 it('prints six jobs on a page, with how far the whole request is', () => {

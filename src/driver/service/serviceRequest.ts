@@ -88,6 +88,11 @@ export function findJobsByDescription(
   return jobs.filter((job) => job.description === description);
 }
 
+/** True if the answer is a request with this job. */
+export function isJobInAnswer(answer: unknown, job: JsonRecord): boolean {
+  return isJsonRecord(answer) && findJobsByDescription(readServiceRequest(answer).items, job).length > 0;
+}
+
 export function isServiceRequestSubmitted({ submittedAt, status }: FleetServiceRequest): boolean {
   return submittedAt !== '' || !['', 'draft'].includes(status.toLowerCase());
 }

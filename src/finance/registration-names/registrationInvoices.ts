@@ -1,9 +1,8 @@
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { runInSlices } from '@/core/actions/runInSlices';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { buildListQuery, dedupeRows } from '@/core/server-calls/listCalls';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import { showAlert } from '@/platform/dialogs';
 import { FINANCIAL_EXPORT_REGISTRATION_TAG } from '@/records/expenses/registrationExport';
@@ -199,7 +198,7 @@ async function readSales(
 async function fetchInvoices(list: OpenList, filters: Readonly<Record<string, string>>): Promise<readonly Row[]> {
   const { token } = list.getSetup().session;
   const path = `/reports/invoices?${buildListQuery(filters)}`;
-  return normalizeApiListResponse(await fetchAuthedResource(path, token ?? '', { timeoutMs: TIMEOUT_MS }));
+  return fetchCompleteList(token ?? '', path, { timeoutMs: TIMEOUT_MS });
 }
 
 export function invoiceLoadFailureMessage(error: unknown): string {

@@ -44,6 +44,7 @@ export function RoutesNeedingInvoiceScreen({
       reload,
       scrollToTop: () => viewport.current?.scrollToTop(),
       hasUnsavedPosting: viewModel.single.hasTyped,
+      posting: 'invoice',
     });
     return () => report?.(null);
   }, [report, reload, viewModel]);

@@ -2,6 +2,8 @@ import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { joinFilled } from '@/core/json/recordFields';
 import { codeToWords } from '@/core/text/codeToWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -28,6 +30,8 @@ export function PaymentApprovals({ viewModel }: ApprovalsProps) {
         items={requests.value?.payments ?? []}
         renderItem={(request) => {
           const { id, supplierName, status, createdBy, postedExpenseId } = request;
+          // A long id tells the approver nothing.
+          const expense = looksLikeUuid(postedExpenseId) ? '' : postedExpenseId;
           const place = paymentCardKey(request);
           return (
             <RequestCard
@@ -37,7 +41,7 @@ export function PaymentApprovals({ viewModel }: ApprovalsProps) {
               title="Payment approval"
               lines={[
                 `${supplierName} · ${formatAmountWithCurrency(request)} · ${codeToWords(status)}`,
-                `Requester ${createdBy}. Related expense ${postedExpenseId}.`,
+                joinFilled([`Requester ${createdBy}.`, expense && `Related expense ${expense}.`], ' '),
               ]}
             >
               {canDecide && status === 'waiting_approval' && (

@@ -71,8 +71,9 @@ export function ServiceReview() {
           disabled={busy.has(SERVICE_STEP_BUSY_KEY)}
           onPress={() => void service.previewServiceCosting()}
         />
-        {decisions.map((line) => (
-          <Text key={line} style={styles.text}>
+        {decisions.map((line, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two items may read the same
+          <Text key={index} style={styles.text}>
             {line}
           </Text>
         ))}

@@ -41,6 +41,13 @@ export function createTaskActions({ user, viewModel }: TasksInternals) {
     );
   }
 
+  /** Asks before a typed comment is lost. */
+  async function mayCloseMore(): Promise<boolean> {
+    const { more, busy } = getState();
+    const hasUnsentComment = more?.comment.trim() && busy.get(more.task.id) !== 'comments';
+    return !hasUnsentComment || confirmDiscard('comment');
+  }
+
   return {
     async complete({ id }: PlannerTask): Promise<void> {
       await viewModel.runAction(
@@ -53,8 +60,10 @@ export function createTaskActions({ user, viewModel }: TasksInternals) {
       );
     },
 
-    snooze: (choice: SnoozeChoice) =>
-      sendFromMore('snooze', { choice }, 'Reminder snoozed. The due date is unchanged.'),
+    async snooze(choice: SnoozeChoice): Promise<void> {
+      if (await mayCloseMore())
+        await sendFromMore('snooze', { choice }, 'Reminder snoozed. The due date is unchanged.');
+    },
 
     async addComment(): Promise<void> {
       const { more } = getState();
@@ -63,9 +72,7 @@ export function createTaskActions({ user, viewModel }: TasksInternals) {
     },
 
     async closeMore(): Promise<void> {
-      const { more, busy } = getState();
-      const hasUnsentComment = more?.comment.trim() && busy.get(more.task.id) !== 'comments';
-      if (!hasUnsentComment || (await confirmDiscard('comment'))) setState({ more: null });
+      if (await mayCloseMore()) setState({ more: null });
     },
   };
 }

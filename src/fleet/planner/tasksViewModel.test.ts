@@ -29,6 +29,14 @@ function writes() {
   return sentRequests.filter(({ method }) => method === 'POST');
 }
 
+/** Answers the open question. Returns its title. */
+function keepEditing(): string | undefined {
+  const question = currentDialog();
+  const [keep] = question?.choices ?? [];
+  if (keep) question?.answer(keep);
+  return question?.title;
+}
+
 const SAVED = { data: { success: true, data: { id: '9' } } };
 
 it('asks before a typed task is lost', async () => {
@@ -37,11 +45,19 @@ it('asks before a typed task is lost', async () => {
   viewModel.openEditor(null);
   write('Call');
   const closing = viewModel.closeEditor();
-  const question = currentDialog();
-  const [keep] = question?.choices ?? [];
-  if (keep) question?.answer(keep);
+  const question = keepEditing();
   await closing;
-  expect([question?.title, editor()?.draft.title]).toEqual(['Discard unsaved task?', 'Call']);
+  expect([question, editor()?.draft.title]).toEqual(['Discard unsaved task?', 'Call']);
+});
+
+it('asks before a typed comment is lost because its task is snoozed', async () => {
+  answerWrites([SAVED]);
+  const { store, snooze } = openViewModel().viewModel;
+  store.setState({ more: { task: readPlannerTask({ id: '9' }), comment: 'Call first', complaint: '' } });
+  const snoozing = snooze('1h');
+  const question = keepEditing();
+  await snoozing;
+  expect([question, store.getState().more?.comment]).toEqual(['Discard unsaved comment?', 'Call first']);
 });
 
 it('saves a task once though the first answer was lost, with what was changed since', async () => {

@@ -151,15 +151,17 @@ export function buildDocumentFields(form: TruckDocumentForm, renewedId = ''): Js
     notes: form.notes.trim() || null,
     document_number: form.documentNumber.trim(),
     skip_expense_link: form.skipsExpense,
-    trailer_id: (form.isTrailer && form.trailer.id) || null,
+    ...(form.isTrailer && form.trailer.id && { trailer_id: form.trailer.id }),
     ...(renewedId && { renewed_from_document_id: renewedId }),
   };
 }
 
 /** The fields that an edit has changed. `skip_expense_link` is always included, because the server needs it. */
 export function buildDocumentChanges(document: TruckDocument, form: TruckDocumentForm): JsonRecord {
-  const { skip_expense_link, ...fields } = buildDocumentFields(form);
-  return { ...changedFields(buildDocumentFields(buildDocumentForm(document)), fields), skip_expense_link };
+  // Unlike a new document, an edit sends null to remove the trailer.
+  const buildFields = (values: TruckDocumentForm): JsonRecord => ({ trailer_id: null, ...buildDocumentFields(values) });
+  const { skip_expense_link, ...fields } = buildFields(form);
+  return { ...changedFields(buildFields(buildDocumentForm(document)), fields), skip_expense_link };
 }
 
 /** Adds the fields to a `FormData`, which can also contain a file. */

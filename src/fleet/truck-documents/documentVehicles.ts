@@ -28,6 +28,7 @@ export interface DocumentTrailerEntry {
 }
 
 const PLATE = fieldList('registration_number', 'registrationNumber');
+const OWNER_NAME = fieldList('owner_display_name', 'owner_name');
 const ACTIVE = fieldList('is_active', 'isActive', 'truck_is_active');
 const TRAILER_PLATE = fieldList('trailer_registration_number', 'trailer_number');
 const TRAILER_LABEL = fieldList('registration_number', 'registration_name');
@@ -41,7 +42,7 @@ export function readDocumentTruck(row: JsonRecord): DocumentTruckEntry {
     plate: firstFilledText(row, PLATE),
     chassis: firstFilledText(row, CHASSIS_FIELDS),
     registrationName: looksLikeUuid(registrationName) ? '' : registrationName,
-    ownerName: readTruckOwnerDisplay(row),
+    ownerName: firstFilledText(row, OWNER_NAME) || readTruckOwnerDisplay(row),
     active: truckIsOperationallyActive(firstPresent(row, ACTIVE)),
     trailerId: fieldText(row.trailer_id),
     trailerLabel: firstFilledText(row, TRAILER_PLATE),

@@ -59,7 +59,9 @@ async function write(token: string, { mode, document, values, file }: OpenDocume
   let body: unknown = edited ? fields : { ...fields, document: values.file.trim() || null };
   if (file) {
     const parts = new FormData();
-    appendFormDataFields(parts, fields);
+    // An edit sends an empty text for null, to remove what was stored. A new document leaves the field out.
+    const named = Object.entries(fields).filter(([, value]) => edited || value !== null);
+    appendFormDataFields(parts, Object.fromEntries(named));
     file.addTo(parts, 'document', file.mime);
     body = parts;
   }

@@ -1,6 +1,7 @@
 import { ready } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
 import { currentDialog } from '@/platform/dialogs';
+import { createPickedDocument } from '@/platform/documentPicker';
 import { BLANK_INTAKE } from '@/records/documents/documentIntake';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 
@@ -8,6 +9,7 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { buildSharedDocumentForm } from './buildSharedDocumentForm';
 import {
+  buildDocumentChanges,
   buildDocumentFields,
   buildRenewalForm,
   emptyForm,
@@ -22,7 +24,13 @@ import { createDocumentViewModels } from './documentViewModels';
 import { applyTruckDocumentExtraction, clearValuesFromFile, valuesFromSharedDocument } from './valuesFromFile';
 
 const TODAY = '2026-06-01';
-const TRUCK = readDocumentTruck({ id: 't1', registration_number: 'T 100 AAA', is_active: 1, chassis_no: 'CH-1' });
+const TRUCK = readDocumentTruck({
+  id: 't1',
+  registration_number: 'T 100 AAA',
+  owner_name: 'Asha Juma',
+  is_active: 1,
+  chassis_no: 'CH-1',
+});
 const CHOICE = { id: '1', label: 'One' };
 
 function fullForm(changes: Partial<TruckDocumentForm> = {}): TruckDocumentForm {
@@ -74,7 +82,7 @@ it('works out what a truck lacks, and says nothing before all of it is known', (
     { id: 'other', label: 'Inspection' },
   ];
   const documents = [readTruckDocument({ truck_id: 't1', document_type_id: 'latra', expired_date: '2020-01-01' })];
-  const papers = { trucks: [TRUCK], documents, types, ignored: new Set<string>(), search: '' };
+  const papers = { trucks: [TRUCK], documents, types, ignored: new Set<string>(), search: 'asha' };
   expect(computeMissingDocuments(papers)[0]?.missing.map(({ id }) => id)).toEqual(['insurance', 'latra']);
   expect(computeMissingDocuments({ ...papers, ignored: new Set(['t1\u0000latra', 't1\u0000insurance']) })).toEqual([]);
 
@@ -178,6 +186,14 @@ it('checks a form, and sends what its fields show', () => {
   });
 });
 
+it('names a trailer only if there is one, and removes it from a stored document', () => {
+  const ofTrailer = fullForm({ isTrailer: true, trailer: CHOICE });
+  expect(buildDocumentFields(fullForm())).not.toHaveProperty('trailer_id');
+  expect(buildDocumentFields(ofTrailer)).toHaveProperty('trailer_id', '1');
+  expect(buildDocumentChanges(readTruckDocument({ trailer_id: '1' }), fullForm())).toHaveProperty('trailer_id', null);
+  expect(buildDocumentChanges(readTruckDocument({}), fullForm())).not.toHaveProperty('trailer_id');
+});
+
 describe('saving', () => {
   const SAVED: Answer = { data: { success: true, data: { id: 'd9' } } };
   const stored = {
@@ -251,6 +267,23 @@ describe('saving', () => {
     await until(() => form.store.getState().form === null);
     const writes = sentRequests.filter(({ method }) => method !== 'GET');
     expect(writes).toMatchObject([{ method: 'POST', body: { renewed_from_document_id: 'd9' } }]);
+  });
+
+  it('sends empty notes beside a file only to remove stored ones', async () => {
+    answerRequests(({ method }) => (method === 'GET' ? { data: { data: [] } } : SAVED));
+    const { form } = createDocumentViewModels('token', '', 'all');
+    const file = createPickedDocument({ name: 'a.pdf', mime: 'application/pdf', uri: '' }, new File([], 'a.pdf'));
+    const saved = () => until(() => form.store.getState().form === null);
+    form.open(fullForm(), file);
+    void form.save();
+    await saved();
+    form.startEdit(readTruckDocument({ ...stored, notes: 'Old' }));
+    await form.chooseFile(file);
+    form.change(fullForm());
+    void form.save();
+    await saved();
+    const forms = sentRequests.filter(({ url }) => url.includes('/trucks/documents/t1'));
+    expect(forms.map(({ body }) => body instanceof FormData && body.getAll('notes'))).toEqual([[], ['']]);
   });
 
   it('renews no paper twice when the answer was lost', async () => {

@@ -9,6 +9,8 @@ import { fundingSourceCurrency } from '@/records/funding/fundingSources';
 import { INSTALLMENT_NAMES } from '@/records/payroll/installmentNames';
 import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { Spinner } from '@/ui/icons/Spinner';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -51,6 +53,7 @@ export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   useEffect(() => viewModel.follow({ period, summary, readSummary, employeeId, onMessage }));
   const state = useStore(viewModel.store);
   const isRecording = useStore(salaryRecordingStore, isRecordingSalaries);
+  useBeforeClose(() => isRecording || Object.keys(state.form.amounts).length === 0 || confirmDiscard('payment'));
   const clerk = calculateClerkState(state, host);
   const view = { viewModel, state, clerk };
 

@@ -13,6 +13,7 @@ const withdrawal = (id: string, amount: number) => ({ id, amount, notes: 'Salari
 it.each([
   ['the one of the same amount', [expense('1', 500), expense('2', 900, 'Payroll')], [], '1'],
   ['a larger one only when it speaks of salaries', [expense('1', 700), expense('2', 900, 'HIST-2027')], [], '2'],
+  ['none for the installments of a truck', [expense('1', 900, 'Truck installments')], [], ''],
   ['a withdrawal when two expenses fit', [expense('1', 500), expense('2', 500)], [withdrawal('3', 500)], '3'],
   ['none that is used up', [expense('1', 500, 'Payroll', 500)], [], ''],
   ['none of another day', [expense('1', 500, 'Payroll', 0, '2027-03-14')], [], ''],

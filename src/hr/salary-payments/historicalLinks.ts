@@ -69,7 +69,7 @@ export interface HistoricalLinks {
 
 export const NO_HISTORICAL_LINKS: HistoricalLinks = { salaryExpenseId: '', salaryWithdrawId: '', copy: '' };
 
-const SALARY_WORDS = /\b(salary|salaries|payroll|installment|hist-\w)/i;
+const SALARY_WORDS = /\b(?:(?:salary|salaries|payroll|installment)\b|hist-\w)/i;
 
 /** The only entry that fits the amount and the day. Null if several fit. */
 function pickEntry(entries: readonly BooksEntry[], total: number, day: string): BooksEntry | null {

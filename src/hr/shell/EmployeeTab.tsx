@@ -1,5 +1,7 @@
+import { use } from 'react';
 import { getDefaultPayrollMonth } from '@/records/payroll/defaultPayrollMonth';
 import { INSTALLMENT_CHOICES, INSTALLMENT_NAMES, type PayKind } from '@/records/payroll/installmentNames';
+import { ClosingChecksContext, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 
 import type { EmployeeProfilePanelProps } from './hrPanelProps';
 import { EMPLOYEE_PANELS, EmployeeProfilePanel } from './hrPanels';
@@ -12,6 +14,7 @@ export function EmployeeTab({ surface }: Pick<EmployeeProfilePanelProps, 'surfac
   const payrollOn = useHrState((state) => state.payrollMonth);
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
   const notice = useHrState((state) => state.notice);
+  const checks = use(ClosingChecksContext);
 
   /** The overview is always about the current payroll month, so a payment started there belongs to that month. */
   function openBoardMonth(kind: PayKind, employeeIds: readonly string[]) {
@@ -27,7 +30,7 @@ export function EmployeeTab({ surface }: Pick<EmployeeProfilePanelProps, 'surfac
       onEmployeeId={chooseEmployee}
       onMessage={onMessage}
       canPay={rights.recordsSalary}
-      onOpenPayroll={openBoardMonth}
+      onOpenPayroll={(...payment) => void closeIfAllowed(checks, () => openBoardMonth(...payment))}
       surface={surface}
       payrollOn={payrollOn}
       secondInstallmentOn={secondInstallmentOn}

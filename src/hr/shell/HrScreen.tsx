@@ -1,4 +1,4 @@
-import { useContext, useEffect, useState } from 'react';
+import { use, useContext, useEffect, useState } from 'react';
 
 import { OfficeLanguage } from '@/core/language/DriverLanguage';
 import { NewVisitContext } from '@/core/navigation/newVisit';
@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { HrScreenProps } from '@/navigation/screens/appScreens';
+import { type ClosingChecks, ClosingChecksContext } from '@/ui/dialogs/useBeforeClose';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
@@ -45,6 +46,9 @@ interface HrProps extends Pick<HrScreenProps, 'onOpenModule'> {
 function Hr({ createShell, entry, onOpenModule }: HrProps) {
   const styles = useStyles(buildCardPageStyles);
   const [shell] = useState(createShell);
+  // Typed salaries are also lost if another tab changes the month, or if the whole module closes.
+  const [ownChecks] = useState((): ClosingChecks => new Set());
+  const checks = use(ClosingChecksContext) ?? ownChecks;
   const { notice, query, opening, isNewVisit } = entry;
   useEffect(() => shell.follow({ notice, query, opening, isNewVisit }), [shell, notice, query, opening, isNewVisit]);
 
@@ -56,14 +60,18 @@ function Hr({ createShell, entry, onOpenModule }: HrProps) {
   return (
     <OfficeLanguage>
       <HrShellContext value={shell}>
-        <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-          {!shell.rights.viewsSalaries && <PageHead title="My HR" help="Your salary, leave, documents, and mileage." />}
-          <HrTabChips />
-          <HrLists />
-          <HrTabs />
-          {shell.rights.recordsSalary && <DailyMoney onOpen={openAction} />}
-        </FormScrollView>
-        <HrMessageLine />
+        <ClosingChecksContext value={checks}>
+          <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+            {!shell.rights.viewsSalaries && (
+              <PageHead title="My HR" help="Your salary, leave, documents, and mileage." />
+            )}
+            <HrTabChips />
+            <HrLists />
+            <HrTabs />
+            {shell.rights.recordsSalary && <DailyMoney onOpen={openAction} />}
+          </FormScrollView>
+          <HrMessageLine />
+        </ClosingChecksContext>
       </HrShellContext>
     </OfficeLanguage>
   );

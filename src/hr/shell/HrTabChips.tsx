@@ -1,8 +1,10 @@
+import { use } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { ClosingChecksContext, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
 import { useHrShell, useHrState } from './hrShellContext';
@@ -13,6 +15,7 @@ export function HrTabChips() {
   const { rights, store, choosePayrollMonth, openTab, openSalaryPayments } = useHrShell();
   const isAdvancedOpen = useHrState((state) => state.isAdvancedOpen);
   const payrollMonth = useHrState((state) => state.payrollMonth);
+  const checks = use(ClosingChecksContext);
   const { isCompact } = useLayoutBreakpoint();
   // The payroll tab has its own field for the month.
   const hasOwnMonth = useHrState((state) => state.tab === 'payroll');
@@ -27,6 +30,10 @@ export function HrTabChips() {
       </FilterChipRow>
     );
   }
+  const chooseDay = (day: string) => {
+    const isSameMonth = day.startsWith(payrollMonth.slice(0, 7));
+    void closeIfAllowed(isSameMonth ? null : checks, () => choosePayrollMonth(day));
+  };
   const openMain = ({ tab }: HrTabOption) => {
     store.setState({ isAdvancedOpen: false });
     openTab(tab);
@@ -35,7 +42,7 @@ export function HrTabChips() {
     <View style={styles.head}>
       {!hasOwnMonth && (
         <View style={styles.month}>
-          <DatePickField label="Month" value={payrollMonth} onChange={choosePayrollMonth} />
+          <DatePickField label="Month" value={payrollMonth} onChange={chooseDay} />
         </View>
       )}
       <View style={styles.besideMonth}>

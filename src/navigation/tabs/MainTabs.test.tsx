@@ -12,6 +12,8 @@ import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScreens';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { currentDialog } from '@/platform/dialogs';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { answerRequests } from '../../../test/platform/httpTransport';
@@ -31,7 +33,13 @@ function List({ title, initialQuery, focusId, initialInvoiceStatusFilter, ...lis
   return <Text testID="list">{[title, initialQuery, focusId, initialInvoiceStatusFilter].join()}</Text>;
 }
 
+function HalfTypedPayment() {
+  useBeforeClose(() => confirmDiscard('payment'));
+  return null;
+}
+
 const screens: AppScreens = {
+  HrScreen: lazyCode(async () => HalfTypedPayment),
   ResourceListScreen: lazyCode(async () => List),
   FleetMaintenanceScreen: lazyCode(async () => ({ focusId }) => <Text>{`Fleet ${focusId}`}</Text>),
   OwnerOwnStatementScreen: lazyCode(async () => () => <Text>Own statement</Text>),
@@ -86,6 +94,12 @@ it('shows the module on view as it was opened after a reload of the page', async
   expect(lists()).toEqual(['Invoices,T1,,unpaid']);
 });
 
+async function answerQuestion(answer: string): Promise<void> {
+  const dialog = currentDialog();
+  const choice = dialog?.choices.find(({ label }) => label === answer);
+  await act(async () => choice && dialog?.answer(choice));
+}
+
 it('asks before a half posted expense is left', async () => {
   await openApp('Clerk');
   act(() => navigateCeoModuleOpen('invoices'));
@@ -94,13 +108,24 @@ it('asks before a half posted expense is left', async () => {
   await settle();
   const leave = async (answer: string) => {
     fireEvent.press(screen.getByRole('tab', { name: 'Invoices' }));
-    const dialog = currentDialog();
-    const choice = dialog?.choices.find(({ label }) => label === answer);
-    await act(async () => choice && dialog?.answer(choice));
+    await answerQuestion(answer);
     return screen.getByTestId('list').props.children;
   };
   expect(await leave('Keep editing')).toBe('Expenses,,,all');
   expect(await leave('Discard')).toBe('Invoices,,,all');
+});
+
+it('asks before a module closes with a half-typed form, also from another tab', async () => {
+  await openApp('Clerk');
+  for (const module of ['hr', 'invoices'] as const) {
+    act(() => navigateCeoModuleOpen(module));
+    await settle();
+  }
+  for (const [answer, left] of [['Keep editing', 1] as const, ['Discard', 0] as const]) {
+    fireEvent.press(screen.getByRole('button', { name: 'Close HR & Payroll' }));
+    await answerQuestion(answer);
+    expect(screen.queryAllByRole('tab', { name: 'HR & Payroll' })).toHaveLength(left);
+  }
 });
 
 it.each([

@@ -8,11 +8,13 @@ import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { getBrowserPage } from '@/platform/browserPage';
 import { isFieldFocused } from '@/platform/keyboard';
+import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
 import { ModuleTabContent } from './ModuleTabContent';
 import { ScrollingModuleChrome } from './ModuleWorkspaceChrome';
-import type { EmbeddedModuleActions, HrNotice, ModuleTab } from './moduleTab';
+import type { EmbeddedModuleActions, HrNotice, ModuleTab, OpenModule } from './moduleTab';
+import { isExpensePostingModule } from './tabModel';
 
 /**
  * Properties shared by all panels. They must not change with the active tab, because that would render the hidden
@@ -21,6 +23,8 @@ import type { EmbeddedModuleActions, HrNotice, ModuleTab } from './moduleTab';
 interface PanelInput extends Pick<ModuleScreenInput, 'showAllModules' | 'token' | 'onOpenModule' | 'onOpenTruck'> {
   readonly onReport: (key: string, actions: EmbeddedModuleActions | null) => void;
   readonly onClearFocus: (key: string) => void;
+  /** The checks of the forms in each tab, by its key. */
+  readonly closingChecks: Map<string, ClosingChecks>;
 }
 
 interface ModuleTabPanelsProps extends PanelInput {
@@ -57,6 +61,7 @@ interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' 
 const ModuleTabPanel = memo(function ModuleTabPanel({
   onReport,
   onClearFocus,
+  closingChecks,
   chromeScrolls,
   ...input
 }: ModuleTabPanelProps) {
@@ -67,6 +72,14 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   // These functions must not change, because screens depend on them in an effect.
   const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
+  const [checks] = useState((): ClosingChecks => new Set());
+  useEffect(() => {
+    closingChecks.set(key, checks);
+    return () => void closingChecks.delete(key);
+  }, [closingChecks, key, checks]);
+  const replaceModule: OpenModule = (next, options) =>
+    // Modules for recording expenses open in their own tab, so this one stays.
+    void closeIfAllowed(isExpensePostingModule(next) ? null : checks, () => input.onOpenModule(next, options));
   const panel = useRef<ViewInstance>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {
@@ -80,11 +93,14 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
         <ScreenErrorBoundary key={moduleId} label={moduleId}>
           <ScrollingHeadContext value={chromeScrolls && <ScrollingModuleChrome />}>
             <NewVisitContext value={newVisit}>
-              <ModuleTabContent
-                {...input}
-                onEmbeddedModuleActions={input.isActive ? report : undefined}
-                onClearFocus={clearFocus}
-              />
+              <ClosingChecksContext value={checks}>
+                <ModuleTabContent
+                  {...input}
+                  onOpenModule={replaceModule}
+                  onEmbeddedModuleActions={input.isActive ? report : undefined}
+                  onClearFocus={clearFocus}
+                />
+              </ClosingChecksContext>
             </NewVisitContext>
           </ScrollingHeadContext>
         </ScreenErrorBoundary>

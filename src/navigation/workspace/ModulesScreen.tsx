@@ -16,6 +16,7 @@ import { NotificationCenter } from '@/navigation/notifications/NotificationCente
 import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotificationCount';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
+import { type ClosingChecks, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { screenReaderOnlyStyle } from '@/ui/pages/SpokenCount';
 
 import { CatalogueTop } from './CatalogueTop';
@@ -56,6 +57,7 @@ export function ModulesScreen() {
       else open();
     },
   };
+  const [closingChecks] = useState(() => new Map<string, ClosingChecks>());
   const { replaceActive } = modules;
   const openInPlace: OpenModule = (moduleId, options) => void leave(() => replaceActive(moduleId, options));
   const [noticesOpen, setNoticesOpen] = useState(false);
@@ -102,7 +104,7 @@ export function ModulesScreen() {
       tabs={tabs}
       activeKey={shownKey}
       onSelect={(key) => leave(() => workspace.select(key))}
-      onClose={(key) => leave(() => workspace.close(key))}
+      onClose={(key) => leave(() => void closeIfAllowed(closingChecks.get(key) ?? null, () => workspace.close(key)))}
     />
   );
   const chrome = shownModule && !hidesChrome && (
@@ -156,6 +158,7 @@ export function ModulesScreen() {
           onOpenTruck={openTruck}
           onReport={screenActions.report}
           onClearFocus={workspace.clearFocus}
+          closingChecks={closingChecks}
         />
         <Activity mode={shownModule ? 'hidden' : 'visible'}>
           {isEmployee ? (

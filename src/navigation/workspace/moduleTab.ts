@@ -67,6 +67,8 @@ export interface EmbeddedModuleActions {
   readonly openInlineCreate?: () => void;
   readonly postingFocus?: boolean;
   readonly hasUnsavedPosting?: () => boolean;
+  /** What `hasUnsavedPosting` is about. By default, an expense. */
+  readonly posting?: 'expense' | 'invoice';
 }
 
 export type ModuleActionsListener = (actions: EmbeddedModuleActions | null) => void;

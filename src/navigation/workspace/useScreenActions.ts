@@ -14,9 +14,10 @@ export function useScreenActions(activeKey: string | undefined) {
   }, []);
   const current = () => (reported.current?.key === activeKey ? (reported.current?.actions ?? null) : null);
 
-  /** Runs `goAhead`, but asks first if an expense isn't saved. Stays the same function for every tab. */
+  /** Runs `goAhead`, but asks first if an expense or invoice isn't saved. Stays the same function for every tab. */
   const leave = useCallback(async (goAhead: () => void) => {
-    if (!reported.current?.actions?.hasUnsavedPosting?.() || (await confirmDiscard('expense'))) goAhead();
+    const actions = reported.current?.actions;
+    if (!actions?.hasUnsavedPosting?.() || (await confirmDiscard(actions.posting ?? 'expense'))) goAhead();
   }, []);
   return { report, current, leave };
 }

@@ -171,8 +171,9 @@ function Audit({ viewModel }: PartProps) {
         Audit (no secrets)
       </Text>
       <ReadFailure message={audit.message} onRetry={viewModel.load} />
-      {audit.value?.map((line) => (
-        <Text key={line} style={styles.text}>
+      {audit.value?.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two entries may read the same
+        <Text key={index} style={styles.text}>
           {line}
         </Text>
       ))}

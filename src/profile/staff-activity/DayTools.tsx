@@ -26,6 +26,8 @@ export function DayTools({ viewModel, staff }: DayToolsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { typedDay, day, selectedId, activity, busy } = useStore(viewModel.store);
   const isWhole = isCompleteDate(typedDay);
+  // Turns "Africa/Dar_es_Salaam" into "Dar es Salaam".
+  const timeZone = (activity.value?.timezone ?? 'Africa/Dar_es_Salaam').replace(/.*\//, '').replaceAll('_', ' ');
   const recipient = getBuildSetting('activityDigestRecipientEmail') || 'the office';
   const options = staff.map((person) => ({
     id: person.id,
@@ -59,7 +61,7 @@ export function DayTools({ viewModel, staff }: DayToolsProps) {
       </View>
       <ExpandableDetails label="How this page works">
         <Text style={styles.hint}>
-          {`Only staff with recorded activity on this day are listed. Tap a name to see when somebody signed in, and what was added, changed or deleted.\nAutomatic email: previous day's activity is sent daily at 05:00 Tanzania time to ${recipient} (Excel + PDF per user). Use the button above to resend manually.`}
+          {`Only staff with recorded activity on this day are listed. Tap a name to see when somebody signed in, and what was added, changed or deleted. All times are ${timeZone} time.\nAutomatic email: previous day's activity is sent daily at 05:00 Tanzania time to ${recipient} (Excel + PDF per user). Use the button above to resend manually.`}
         </Text>
       </ExpandableDetails>
       {activity.value && (

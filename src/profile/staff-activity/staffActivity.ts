@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 
 export interface StaffActivityDay {
   /** In the form "2026-03-21". */
@@ -82,7 +83,7 @@ export function readStaffUsers(rows: readonly JsonRecord[]): readonly StaffUser[
   const users = rows.map((row) => ({
     id: fieldText(row.id) || fieldText(row.uuid),
     name: joinFilled(fieldTexts(row, NAME_PARTS), ' ') || 'User',
-    phone: fieldText(row.phone_number),
+    phone: formatPhoneDisplay(row.phone_number),
     role: fieldText(row.role_name),
     isActive: (fieldText(row.status) || 'active').toLowerCase() === 'active',
   }));

@@ -1,4 +1,5 @@
 import { joinPatternLines } from '@/core/text/joinPatternLines';
+import { memoizeByText } from '@/core/text/memoizeByText';
 
 /** What a cost is for, whatever the company calls its expense types. */
 export type CostKind =
@@ -109,14 +110,14 @@ const OF_WHAT = /\b(?:ya|za|wa|la|cha|vya|of|for)\s+(?:the\s+)?\w+/g;
 const PARTS: ReadonlySet<CostKind | null> = new Set<CostKind>(['spares', 'oil']);
 
 /** Null if the text names no kind of cost, or several that are equal. */
-export function readCostKind(text: string): CostKind | null {
+export const readCostKind = memoizeByText((text): CostKind | null => {
   const words = text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
   const said = words.replace(OF_WHAT, ' ');
   const thing = kindOfWords(said);
   // "Kubadilisha bearing ya tairi" (changing a wheel bearing) is work on the bearing.
   const isOfPart = PARTS.has(thing) || (thing === 'repair' && WORDS.spares.test(said));
   return isOfPart ? thing : kindOfWords(words);
-}
+});
 
 const PLACE = /\b(?:border|boarder|mpaka|mpakani)\b/g;
 

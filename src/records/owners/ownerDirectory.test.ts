@@ -1,6 +1,6 @@
 import { combineOwners } from './loadAllOwners';
 import { buildTruckOwnerPickerRows } from './ownerDirectory';
-import { ownerName, ownerTitle, truckOwnerReportUserId } from './ownerIdentity';
+import { ownerName, ownerTitle, readOwnerPhoneForExport, truckOwnerReportUserId } from './ownerIdentity';
 
 const [X, Y, Z] = [1, 2, 3].map((number) => `0b6f2d9c-1111-4c3e-9d5e-00000000000${number}`);
 
@@ -21,6 +21,10 @@ it.each([
   [{ owner_id: X }, X],
 ])('names %j "%s"', (row, name) => {
   expect(ownerName(row)).toBe(name);
+});
+
+it('shows all phone numbers of an owner', () => {
+  expect(readOwnerPhoneForExport({ owner: { phone_number: ['0712', '0713'] } })).toBe('0712, 0713');
 });
 
 it('puts together what trucks and profiles tell of the known owners', () => {

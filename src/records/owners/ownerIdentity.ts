@@ -13,6 +13,8 @@ import {
   prefixFields,
 } from '@/core/json/recordFields';
 
+import { formatPhoneDisplay } from '../users/readPhoneNumbers';
+
 /** An owner's details may be in the row itself, or in its `owner` or `user`. */
 const anywhere = (...names: readonly string[]) =>
   fieldList(...names, ...prefixFields('owner', names), ...prefixFields('user', names));
@@ -113,7 +115,7 @@ export function nameLikeValues(record: JsonRecord): readonly string[] {
 }
 
 export function readOwnerPhoneForExport(row: JsonRecord): string {
-  return firstPresentText(row, PHONE);
+  return formatPhoneDisplay(firstPresent(row, PHONE));
 }
 
 /** Everything that a search looks through. Calculated once for each owner, because each keystroke needs it. */

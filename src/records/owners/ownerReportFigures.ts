@@ -3,6 +3,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
+import { formatPhoneDisplay } from '../users/readPhoneNumbers';
 import { resolveOwnerPositions, type SignedPosition } from './ownerPositions';
 import { normalizeReportDate } from './ownerReportDates';
 import { formatAmount } from './ownerReportLabels';
@@ -61,7 +62,7 @@ export function parseTruckOwnerReportForPrint(
   const { positionWhenPaid, currentPosition } = resolveOwnerPositions(root);
   return {
     ownerName: ownerName.trim() || firstFilledText(owner, NAME) || 'Truck Owner',
-    ownerPhone: firstFilledText(owner, PHONE) || '-',
+    ownerPhone: formatPhoneDisplay(firstFilledText(owner, PHONE)) || '-',
     ownerEmail: firstFilledText(owner, EMAIL) || '-',
     ownerGender: firstFilledText(owner, GENDER) || '-',
     ownerStatus: firstFilledText(owner, STATUS) || '-',

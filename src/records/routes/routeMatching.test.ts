@@ -49,7 +49,13 @@ it('proposes the newest route of a truck that is still open', () => {
 });
 
 it('offers each truck once, with the way that it is on', () => {
-  const gone = { ...closed, initial_location: 'Dar', invoice_number: 'HL-1' };
+  const gone = {
+    ...closed,
+    initial_location: 'Dar',
+    invoice_number: 'HL-1',
+    route_type: 'import',
+    tracking_summary: { route_type: 'Going' },
+  };
   expect(buildExpenseTruckPickOptions([other, gone, open, service])).toEqual([
     { id: 'a1', label: 'T 123 ABC', subtitle: '2 open routes · RETURN · 📅 2026-03-02 → ?' },
     { id: 't 999 xyz', label: 'T 999 XYZ', subtitle: 'GOING · 📅 2026-03-25 → ?' },

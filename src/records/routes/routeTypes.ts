@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { readTrackingRouteTypeRaw } from '../tracking/trackingFacts';
+import { trackingSummaryRecord } from '../tracking/trackingSummary';
 
 export type RouteType = 'going' | 'return' | 'service' | 'other';
 
@@ -18,8 +19,9 @@ export function routeTypePickScore(route: JsonRecord): number {
   return type === 'service' ? 2 : 0;
 }
 
-/** "GOING", "RETURN", "SERVICE", or empty. */
+/** "GOING", "RETURN", "SERVICE", or empty. If the route's own type is none of these, the type in its summary counts. */
 export function readOpenRouteGoReturnLabel(route: JsonRecord): string {
-  const type = normalizedRouteType(readTrackingRouteTypeRaw(route));
-  return type === 'other' ? '' : type.toUpperCase();
+  const texts = [readTrackingRouteTypeRaw(route), fieldText(trackingSummaryRecord(route)?.route_type)];
+  const type = texts.map(normalizedRouteType).find((found) => found !== 'other');
+  return type?.toUpperCase() ?? '';
 }

@@ -1,14 +1,16 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { memoizeByText } from '@/core/text/memoizeByText';
 
 const PLATE = fieldList('registration_number', 'truck_registration_number', 'truck_no', 'registrationNumber');
 
+/** Long lists are compared with all trucks, so the same plates are read again and again. */
+const readPlate = memoizeByText((text) => text.toUpperCase().replace(/[^A-Z0-9]+/g, ''));
+
 /** Plates are compared in this form: "t-123 abc" becomes "T123ABC". */
 export function normTruckPlate(value: unknown): string {
-  return fieldText(value)
-    .toUpperCase()
-    .replace(/[^A-Z0-9]+/g, '');
+  return readPlate(fieldText(value));
 }
 
 export function truckPlateLabel(row: JsonRecord): string {

@@ -1,8 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseRowTimeMs } from '@/records/expenses/lists/expenseDates';
 import { fetchSupplierExpensesPage, SUPPLIER_EXPENSES_PAGE_SIZE } from '@/records/suppliers/supplierExpensesPage';
@@ -74,13 +74,12 @@ export async function loadSupplierStatementExportData(
   token: string,
   supplierId: string,
 ): Promise<SupplierStatementExportData> {
-  const list = async (path: string) => normalizeApiListResponse(await fetchAuthedResource(path, token));
   const [supplier, balance, transactions, expenses, orders] = await Promise.all([
     fetchAuthedResource(apiPath`/suppliers/${supplierId}`, token),
     fetchSupplierFunds(token, supplierId),
-    list(apiPath`/transactions/suppliers/${supplierId}`),
+    fetchCompleteList(token, apiPath`/transactions/suppliers/${supplierId}`),
     fetchAllSupplierExpenses(token, supplierId),
-    list(apiPath`/stock-orders/suppliers/${supplierId}`),
+    fetchCompleteList(token, apiPath`/stock-orders/suppliers/${supplierId}`),
   ]);
   return { supplier: isJsonRecord(supplier) ? supplier : {}, balance, transactions, expenses, orders };
 }

@@ -30,13 +30,17 @@ it('keeps all costs of the trips of a period, but only its own invoices', () => 
       { id: 4, trip_id: 'a', invoice_date: '2026-02-20', amount: 600 },
       { id: 5, trip_id: 'a', invoice_date: '2026-03-20', amount: 700 },
     ],
-    indirectExpenses: [{ month: '2026-03-01', amount: 100 }, { amount: 200 }],
+    indirectExpenses: [
+      { month: '2026-03-01', amount: 100 },
+      { month: 3, created_at: '2026-03-04', amount: 20 },
+      { amount: 200 },
+    ],
   });
   expect(bundle.rangeLabel).toBe('From 2026-03-01');
   expect(bundle.filteredExpenses.map(({ id }) => id)).toEqual([1, 3]);
   expect(bundle.filteredInvoices.map(({ id }) => id)).toEqual([5]);
   expect(bundle.filteredTrips.map(({ id }) => id)).toEqual(['a', 'b']);
-  expect(bundle.totals).toMatchObject({ tripInvoice: 700, routeExpense: 80, totalIndirect: 100, truckNetProfit: 520 });
+  expect(bundle.totals).toMatchObject({ tripInvoice: 700, routeExpense: 80, totalIndirect: 120, truckNetProfit: 500 });
 });
 
 it('takes the totals of the trips where no line tells their costs', () => {

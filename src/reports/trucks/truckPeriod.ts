@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
-import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
+import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { ymdFromRowValue } from '@/records/rowDates';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
@@ -69,6 +69,8 @@ export interface TripFigures {
 
 /** The first of these fields that contains a date is the date of the record. */
 const INVOICE_DAYS = ['invoice_date', 'invoiceDate', 'created_at'];
+/** `month` may also be a number from 1 to 12, which says nothing about the year. The next field then counts. */
+const INDIRECT_DAYS = ['expense_date', 'expenseDate', 'date', 'month', 'created_at'];
 const TRANSACTION_DAYS = ['transaction_date', 'date', 'transfer_date', 'created_at'];
 const TRIP_STARTS = ['start_date', 'startDate', 'trip_start', 'departure_date', 'started_at', 'created_at'];
 
@@ -105,7 +107,7 @@ export function buildTruckDateRangeExportBundle({
   const isSpentIn = (row: JsonRecord) => isInPeriod(readExpenseDay(row));
   const startsIn = isIn(TRIP_STARTS);
   const filteredInvoices = invoices.filter(isIn(INVOICE_DAYS));
-  const filteredIndirect = indirectExpenses.filter((row) => isInPeriod(ymdFromRowValue(readMonthlyExpenseDate(row))));
+  const filteredIndirect = indirectExpenses.filter(isIn(INDIRECT_DAYS));
 
   const periodTrips = new Set([...trips.filter(startsIn).map(readTripId), ...filteredInvoices.map(tripIdFromInvoice)]);
   periodTrips.delete('');

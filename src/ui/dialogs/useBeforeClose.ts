@@ -4,15 +4,15 @@ import { createContext, use, useEffect, useEffectEvent } from 'react';
 type MayClose = () => boolean | Promise<boolean>;
 
 /**
- * The checks of all forms in a window, or in a page that provides `ClosingChecksContext` itself because its buttons can
- * close a form or replace its content.
+ * The checks of all forms in a window or in a module's tab. They also run before a button of the page closes a form or
+ * replaces its content.
  */
 export type ClosingChecks = Set<MayClose>;
 export const ClosingChecksContext = createContext<ClosingChecks | null>(null);
 
 /**
- * For a form in a window: `mayClose` runs before "Close", Escape or the back button closes the window. Use it with
- * `confirmDiscard`, to ask before a draft is lost.
+ * For a form in a window: `mayClose` runs before "Close", Escape or the back button closes the window. Outside a window,
+ * it runs before the module's tab closes. Use it with `confirmDiscard`, to ask before a draft is lost.
  */
 export function useBeforeClose(mayClose: MayClose): void {
   const checks = use(ClosingChecksContext);

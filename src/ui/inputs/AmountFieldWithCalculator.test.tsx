@@ -52,3 +52,21 @@ it('says when it is left with an amount that cannot be read, and keeps it', () =
   screen.getByText(COMPLAINT);
   expect(input().props.value).toBe('1.250.000');
 });
+
+it.each([
+  ['2500,50', '2,500,50', 'Use a point for decimals'],
+  ['2500,5⌫7', '2,500,7', 'Use a point for decimals'],
+  ['2,500,', '2,500', null],
+  ['2500⌫', '250', null],
+  ['2,5000', '25,000', null],
+])('after the keys %s it shows %s', (keys, shown, complaint) => {
+  render(<Field />);
+  fireEvent(input(), 'focus');
+  for (const key of keys) {
+    const text = input().props.value;
+    fireEvent.changeText(input(), key === '⌫' ? text.slice(0, -1) : text + key);
+  }
+  fireEvent(input(), 'blur');
+  expect(input().props.value).toBe(shown);
+  expect(screen.queryByText(/^Use a /)?.props.children ?? null).toBe(complaint);
+});

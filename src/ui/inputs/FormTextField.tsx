@@ -1,4 +1,4 @@
-import { type ReactNode, useId } from 'react';
+import { type ReactNode, useId, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -58,6 +58,16 @@ export function FormTextField({
   // While the user types, an incomplete number isn't an error yet.
   const refusal = number && (!focused || error) ? numberErrorMessage(value ?? '') : null;
   const complaint = refusal ?? error;
+  // The form drops a comma at the end. The field keeps it while the user types, because it tells decimals from thousands.
+  const [withComma, setWithComma] = useState('');
+  if (withComma && !focused) setWithComma('');
+  const shown = number ? removeWrongNumberMark(value ?? '') : value;
+  const onNumber = (typed: string, kind: NumberKind) => {
+    // After "2500,5" was refused, the comma also stays if only the 5 is deleted.
+    const isTypedComma = typed === `${shown},` || shown !== value;
+    setWithComma(isTypedComma ? typed : '');
+    onChangeText?.(markWrongNumber(typed, kind, value ?? ''));
+  };
   return (
     <View style={[styles.field, containerStyle]}>
       {words.caption ? <Text style={[styles.caption, labelStyle]}>{words.caption}</Text> : null}
@@ -70,8 +80,8 @@ export function FormTextField({
           {...inputProps}
           {...invalidFieldProps(errorId, complaint)}
           ref={inputRef}
-          value={number ? removeWrongNumberMark(value ?? '') : value}
-          onChangeText={number ? (text) => onChangeText?.(markWrongNumber(text, number)) : onChangeText}
+          value={withComma === `${shown},` ? withComma : shown}
+          onChangeText={number ? (text) => onNumber(text, number) : onChangeText}
           placeholder={words.placeholder}
           style={[
             styles.box,

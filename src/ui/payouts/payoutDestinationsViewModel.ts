@@ -2,12 +2,15 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { saveOnce } from '@/core/http/saveOnce';
 import { isUnconfirmedWriteError } from '@/core/http/unconfirmedWrite';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
 import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
+import { readTokenUserId } from '@/core/requests/storedDraft';
 import { autoLoadField, withReadableError } from '@/core/view-models/autoLoadField';
-import { sendOnce } from '@/core/view-models/postOnce';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
+import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import { buildDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
@@ -39,12 +42,18 @@ export function createPayoutDestinationsViewModel(token: string, unread: string)
   const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
   const viewModel = createViewModel(first, (error) => viewModel.store.setState({ error }));
 
-  autoLoadField(viewModel, 'saved', {
+  const read = autoLoadField(viewModel, 'saved', {
     dependsOn: [DESTINATIONS],
     withoutBlocking: true,
     load: async (options) =>
       readPayoutDestinations(await withReadableError(fetchAuthedResource(DESTINATIONS, token, options), unread)),
   });
+
+  /** Finds the accounts that may be the one that was sent. Lists only contain masked numbers, such as 255••••678. */
+  const findSimilar = ({ account_or_msisdn }: JsonRecord) =>
+    (viewModel.store.getState().saved.value ?? []).filter(({ account, accountMasked }) =>
+      (account || accountMasked).endsWith(fieldText(account_or_msisdn).slice(-3)),
+    );
 
   /** Sends one change at a time, because their order decides which account is the default. */
   function write(
@@ -61,8 +70,9 @@ export function createPayoutDestinationsViewModel(token: string, unread: string)
     ...viewModel,
     add(draft, t) {
       const { saved } = viewModel.store.getState();
-      const account = buildDestinationBody(draft);
+      const { nickname, ...account } = buildDestinationBody(draft);
       const body = {
+        nickname,
         ...account,
         is_favourite: true,
         // Only a first account becomes the default. If loading the list has failed, there may already be others.
@@ -73,12 +83,33 @@ export function createPayoutDestinationsViewModel(token: string, unread: string)
         'Namba haikuhifadhiwa. Hakuna ombi lililotumwa.',
         'Destination was not saved. No request was created.',
       );
-      // The key leaves out `is_default`, which may change if the answer is lost and the list already has the account.
-      return write(NEW_DESTINATION_ID, NEW_DESTINATION_ID, failure, () =>
-        sendOnce(`${DESTINATIONS} ${JSON.stringify(account)}`, (once) =>
-          mutateAuthedResource('POST', DESTINATIONS, token, body, once),
-        ),
-      );
+      return write(NEW_DESTINATION_ID, NEW_DESTINATION_ID, failure, async () => {
+        const end = await saveOnce(
+          token,
+          {
+            path: DESTINATIONS,
+            form: NEW_DESTINATION_ID,
+            user: readTokenUserId(token),
+            // With another nickname, it's still the same account.
+            content: account,
+            send: (once) => mutateAuthedResource('POST', DESTINATIONS, token, body, once),
+          },
+          {
+            findSimilar,
+            readId: ({ id }) => id,
+            reload: () => waitUntilLoaded(viewModel.store, 'saved', read),
+          },
+        );
+        // The user has corrected the number after a lost answer, but the server may have saved the first one. If both
+        // end with the same digits, the list doesn't show which one it is.
+        if (end.status === 'found' && !end.isAsSent && (end.row || findSimilar(account).length === 0))
+          throw new Error(
+            t(
+              'Huenda namba uliyotuma kwanza ndiyo iliyohifadhiwa. Iangalie kwenye orodha, na kama si sahihi, izime. Kisha bonyeza tena ili kuhifadhi hii.',
+              "The number you sent first may have been saved instead. Check the list, and deactivate it if it's wrong. Then press again to save this one.",
+            ),
+          );
+      });
     },
     change: (id, change, button, t) =>
       write(

@@ -3,11 +3,13 @@ import type { BookedOutcome } from '@/core/http/requireBooked';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { amountOrZero } from '@/core/money/amounts';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { formatPlanDate } from '@/records/planDate';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readAmountPair } from '@/records/rowAmounts';
+import { readFieldCurrency, readRowCurrency } from '@/records/treasury/readRowCurrency';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 
 /** How to correct a record that is already booked. */
@@ -62,6 +64,7 @@ function recordInWords(record: JsonRecord): string {
         (amount.usd > 0
           ? formatMoneyWhole(amount.usd, 'USD')
           : formatMoneyWhole(amount.tzs, firstFilledText(record, CURRENCY) || undefined)),
+      exchangedInWords(record),
       firstFilledText(record, NAMES),
       readTruckNumber(record),
       firstFilledText(record, PARTY),
@@ -69,6 +72,16 @@ function recordInWords(record: JsonRecord): string {
     ],
     ' · ',
   );
+}
+
+/** The same money in the other currency. If the user has corrected only the exchange rate, nothing else differs. */
+function exchangedInWords(record: JsonRecord): string {
+  const { tzs = 0, usd = 0 } = readAmountPair(record, AMOUNTS) ?? {};
+  const [paid, received] = [record.account_book_amount, record.converted_amount].map(amountOrZero);
+  if (usd > 0 && tzs > 0) return formatMoneyWhole(tzs);
+  if (paid) return formatMoneyWithCents(paid, 'USD');
+  const currency = readFieldCurrency(record, 'converted_amount');
+  return received && currency !== readRowCurrency(record) ? formatMoneyWithCents(received, currency) : '';
 }
 
 const ANOTHER = 'Check the list. If yours is a different one, send it again.';

@@ -1,10 +1,10 @@
 import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { watchOutdatedAnswers } from '@/core/server-calls/autoReload';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
@@ -68,8 +68,11 @@ export async function loadCustomerInvoices(
   return read;
 }
 
-export async function loadCustomerStatementInvoices(token: string, customerId: string): Promise<readonly Row[]> {
-  const reply = await fetchAuthedResource(apiPath`/invoices/customers/${customerId}`, token);
+export function loadCustomerStatementInvoices(token: string, customerId: string): Promise<readonly Row[]> {
+  return fetchCompleteList(token, apiPath`/invoices/customers/${customerId}`, { readRows: readInvoices });
+}
+
+function readInvoices(reply: unknown): readonly Row[] {
   const named = isJsonRecord(reply) ? reply.invoices : undefined;
   return Array.isArray(named) ? readRecords(named) : normalizeApiListResponse(reply);
 }

@@ -1,3 +1,7 @@
+import { render, screen } from '@testing-library/react-native';
+
+import { OpenListContext } from '@/resource-list/engine/useOpenList';
+import { HeaderParts } from '@/resource-list/frame/HeaderParts';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
@@ -28,4 +32,17 @@ it('names the type of an expense that knows only its id', async () => {
     ['Diesel', ''],
     ['Tyre', 'Type: Diesel'],
   ]);
+});
+
+it.each([
+  ['tells', '/expenses', 1],
+  ["doesn't tell", '/reports/expenses?mode=expense_type_export', 0],
+])('%s users in %s why they cannot post expenses', (_does, endpoint, texts) => {
+  const list = openTestList({ endpoint, kinds: [expenseKind], role: 'Invoice Submission' });
+  render(
+    <OpenListContext value={list}>
+      <HeaderParts place="quickActions" />
+    </OpenListContext>,
+  );
+  expect(screen.queryAllByText(/^This account cannot create expenses/)).toHaveLength(texts);
 });

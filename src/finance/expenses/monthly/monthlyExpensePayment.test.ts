@@ -3,7 +3,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { recordMonthlyExpensePayment } from './monthlyExpensePayment';
+import { changeMonthlyPaymentDraft, recordMonthlyExpensePayment } from './monthlyExpensePayment';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -12,7 +12,9 @@ const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 
 it.each([
   ['pays again under the same key what is not in the books', 0, 2],
-  ['never pays twice what is in the books', 100_000, 1],
+  ["does not take a colleague's part payment for its own", 40_000, 2],
+  ['never pays twice what is in the books', 50_000, 1],
+  ['never pays more than a colleague has left unpaid', 70_000, 1],
 ])('after a lost answer, and once the list could be read, %s', async (id, paid_amount, payments) => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
   const expense = { id, supplier_id: 's', amount: 100_000, paid_amount: 0 };
@@ -36,6 +38,7 @@ it.each([
     }
   };
   await settle();
+  changeMonthlyPaymentDraft(list, expense, { amount: '50,000' });
   rows = LOST;
   await press();
   // The payment is still unconfirmed, so this press only reloads the list.

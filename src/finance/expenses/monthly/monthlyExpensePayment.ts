@@ -53,8 +53,8 @@ export function changeMonthlyPaymentDraft(
   form.open({ ...getMonthlyPaymentDraft(form.state, expense), ...change });
 }
 
-export const recordMonthlyExpensePayment: RowAction = async (list, expense, reload) => {
-  const id = readExpenseId(expense);
+export const recordMonthlyExpensePayment: RowAction = async (list, row, reload) => {
+  const id = readExpenseId(row);
   if (!id || !list.getSetup().rights.canMutate || isSending(list)) return;
   const form = () => monthlyPaymentForms.getForm(list, id);
   if (openPayment(id) && form().state.draft.paidBefore !== null) {
@@ -63,6 +63,8 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, relo
     await reload();
     if (list.read(loadStateSlice).answerCount === answerCount || (await isRecorded(list, id))) return;
   }
+  // The reload may show that a colleague has paid a part of it.
+  const expense = findExpense(list, id) ?? row;
   const draft = getMonthlyPaymentDraft(form().state, expense);
   const amount = parseWholeAmountInput(draft.amount);
   const balance = routeExpenseUnpaidBalanceTzs(expense);
@@ -96,11 +98,15 @@ function openPayment(expenseId: string): UnconfirmedSubmission | undefined {
   return getUnconfirmedSubmissions().find(({ records }) => records.includes(`monthly-expense:${expenseId}`));
 }
 
+function findExpense(list: OpenList, id: string): Row | undefined {
+  return list.rows('loaded').find((expense) => readExpenseId(expense) === id);
+}
+
 /** Checks whether the unconfirmed payment is in the reloaded list. If so, closes it and tells the user. */
 async function isRecorded(list: OpenList, id: string): Promise<boolean> {
   const open = openPayment(id);
   const { paidBefore } = monthlyPaymentForms.getForm(list, id).state.draft;
-  const expense = list.rows('loaded').find((row) => readExpenseId(row) === id);
+  const expense = findExpense(list, id);
   if (!open || !expense || paidBefore === null) return false;
   const paid = readMonthlyExpensePaid(expense) - paidBefore;
   if (!open.contents.some(({ amount_paid }) => amountOrZero(amount_paid) === paid)) return false;

@@ -8,6 +8,7 @@ import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { ExpenseQuickActions } from '../ExpenseQuickActions';
+import { expenseQuickActionsForRole } from '../quickPosting';
 import {
   canPostExpenses,
   expenseComposerSlice,
@@ -25,7 +26,10 @@ export function ExpenseStart() {
   const styles = useStyles(buildStyles);
   const { roles } = useListState((open) => open.getSetup().session);
   const canPost = useListState(canPostExpenses);
-  if (!canPost) return null;
+  const isExport = useListState((open) => open.getSetup().flags.isFinancialExpenseExport);
+  // Users who can't post any expense read the reason here.
+  const isExplained = !isExport && expenseQuickActionsForRole(roles).length === 0;
+  if (!canPost && !isExplained) return null;
   return (
     <View style={styles.start}>
       <ExpenseQuickActions

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
-import { formatWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { COST_IDENTITY_FIELDS, readCostVerdict, readSavedPaymentIntent } from '@/records/expenses/booking/savedCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { FormSubmission } from '@/resource-list/forms/submitBookingForm';
@@ -20,7 +20,7 @@ export function buildRouteExpenseSubmission(
   return {
     path: EXPENSES,
     content: body,
-    title: `Expense of ${formatWhole(amountOrZero(body.total_amount))}`,
+    title: `Expense of ${formatMoneyWithCents(amountOrZero(body.total_amount), fieldText(body.expense_currency).toUpperCase() || undefined)}`,
     identifyingFields: COST_IDENTITY_FIELDS,
     newKey: key,
     timeoutMs: TIMEOUT_MS,

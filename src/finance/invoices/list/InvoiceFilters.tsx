@@ -43,6 +43,7 @@ const PDF_CHOICES = [
   { withVat: false, label: 'Invoice PDF — VAT off' },
   { withVat: true, label: 'Invoice PDF — +18% VAT' },
 ];
+const PDF_VAT_HELP = 'TZS: adds 18% VAT in the PDF of an invoice. Does not change the invoice.';
 
 /** Settings for VAT in printed and exported invoices, and buttons to select many invoices. */
 export function InvoiceFileSettings() {
@@ -62,6 +63,11 @@ export function InvoiceFileSettings() {
         ))}
         <InvoiceSelectionTools />
       </FilterChipRow>
+      {includesVat && (
+        <View style={styles.beside}>
+          <SummaryNote text={PDF_VAT_HELP} />
+        </View>
+      )}
     </>
   );
 }

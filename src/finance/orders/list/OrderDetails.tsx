@@ -14,10 +14,12 @@ import {
   type PurchaseOrderLineRow,
   readOrderCurrency,
 } from '@/reports/orders/purchaseOrderFields';
+import { buildSingleStockOrderSections } from '@/reports/orders/purchaseOrderSections';
+import { reportCellText } from '@/reports/writers/reportModel';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
+import { FactLines } from '@/resource-list/frame/FactLines';
 import { Spinner } from '@/ui/icons/Spinner';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -43,7 +45,7 @@ export function OrderDetails({ row }: RowViewProps) {
   const lines = value && getPurchaseOrderLineRows(value);
   return (
     <View style={styles.details}>
-      <GenericRowDetails row={row} />
+      <FactLines facts={factsOf(value ?? row)} />
       {status === 'loading' && <Spinner aria-label="Loading the items" style={styles.loading} />}
       <ReadFailure message={message} onRetry={viewModel.load} />
       {lines?.length === 0 && <Text style={styles.none}>This order has no items.</Text>}
@@ -57,6 +59,12 @@ export function OrderDetails({ row }: RowViewProps) {
       )}
     </View>
   );
+}
+
+/** The same facts as in the order's own files. */
+function factsOf(order: Row): readonly string[] {
+  const [[, ...facts] = []] = buildSingleStockOrderSections(order).map(({ rows }) => rows);
+  return facts.flatMap(([name, value]) => (value ? `${reportCellText(name)}: ${reportCellText(value)}` : []));
 }
 
 function columnsIn(currency: string): readonly TableColumn<PurchaseOrderLineRow>[] {

@@ -13,7 +13,6 @@ import { readReplyRows } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQueryParameter } from '@/resource-list/engine/withQueryParameter';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
-import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
 import { assignRowCurrency } from '@/resource-list/labels/recordAmountReaders';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
@@ -36,6 +35,9 @@ import {
 } from './singleOrderExports';
 
 const OrderDetails = createLazyComponent(async () => (await import('./OrderDetails')).OrderDetails);
+const OrderPaymentDetails = createLazyComponent(
+  async () => (await import('./OrderPaymentDetails')).OrderPaymentDetails,
+);
 
 const orderSource: ListSource = {
   // Loads the orders without their items, which only an opened order needs.
@@ -109,9 +111,9 @@ export const orderKind: RecordKind = {
             : []),
         ],
         moreActions: fileActions(list, [
-          { name: 'pdf', run: exportSingleStockOrderPdf, label: 'PDF for supplier' },
+          { name: 'pdf', run: exportSingleStockOrderPdf, label: 'PDF (supplier)' },
           { name: 'internal', run: exportInternalStockOrderPdf, label: 'PDF (internal)' },
-          { name: 'excel', run: exportSingleStockOrderExcel, label: 'Excel' },
+          { name: 'excel', run: exportSingleStockOrderExcel, label: 'Excel (this order)' },
         ]),
       };
     },
@@ -135,13 +137,13 @@ export const orderPaymentKind: RecordKind = {
   },
   exports: orderPaymentExports,
   card: {
-    details: GenericRowDetails,
+    details: OrderPaymentDetails,
     buttons: 1,
     header: (_payment, list) => ({
       moreActions: fileActions(list, [
         { name: 'voucher', run: exportOrderPaymentVoucher, label: 'Voucher' },
-        { name: 'pdf', run: exportSingleOrderPaymentPdf, label: 'PDF' },
-        { name: 'excel', run: exportSingleOrderPaymentExcel, label: 'Excel' },
+        { name: 'pdf', run: exportSingleOrderPaymentPdf, label: 'PDF (this payment)' },
+        { name: 'excel', run: exportSingleOrderPaymentExcel, label: 'Excel (this payment)' },
       ]),
     }),
   },

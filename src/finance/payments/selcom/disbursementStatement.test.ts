@@ -8,6 +8,7 @@ import {
 it.each([
   [{ status: ' paid ', recipient: '  ', reference: 'A B&C' }, 'status=paid&reference=A+B%26C'],
   [{ from: '2026-1 ' }, 'from=2026-1+'],
+  [{ type: 'opening reclass ' }, 'type=opening_reclass'],
   [{}, ''],
 ])('asks for %j', (typed, query) => {
   const none = { from: '', to: '', status: '', recipient: '', reference: '', type: '' };

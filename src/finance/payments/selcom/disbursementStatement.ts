@@ -61,8 +61,10 @@ export function createInitialStatementQuery(): SelcomStatementQuery {
 }
 
 /** Days are sent exactly as typed. The server checks them. */
-export function buildStatementQueryString({ from, to, ...searched }: SelcomStatementQuery): string {
-  const { status, recipient, reference, type } = searched;
+export function buildStatementQueryString(query: SelcomStatementQuery): string {
+  const { from, to, status, recipient, reference } = query;
+  // Users type "opening reclass", but the server's types have underscores.
+  const type = query.type.trim().replace(/\s+/g, '_');
   const parameters = Object.entries({ from, to, status, recipient, reference, type }).map(
     ([name, text]) => [name, name === 'from' || name === 'to' ? text : text.trim()] as const,
   );

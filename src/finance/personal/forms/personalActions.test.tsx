@@ -76,9 +76,10 @@ it.each([
   openPersonalForm(list, TYPED);
   const { ids } = await post(list, LOST);
   getNewPersonalForm(list).updateDraft({ amount: '450,000' });
-  const second = await post(list, { data: { data: { id: 'r1', amount: '400000.00', [day]: '2026-03-05' } } });
+  const booked = { id: 'r1', amount: '400000.00', account_book_amount: '153.85', [day]: '2026-03-05' };
+  const second = await post(list, { data: { data: booked } });
   expect(second.ids).toEqual(ids);
-  expect(second.told).toMatch(/^Booked before: .*TZS 400,000/s);
+  expect(second.told).toMatch(/^Booked before: .*TZS 400,000 · USD 153\.85/s);
   expect(getNewPersonalForm(list).state.draft.submissionId).toBe('');
 });
 

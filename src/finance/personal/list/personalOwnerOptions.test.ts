@@ -5,7 +5,7 @@ import { personalOwnerFilterOptions } from './personalOwnerOptions';
 it('offers every known owner and those that only the records name, each person once', () => {
   const asha = { first_name: 'Asha', role_name: 'Truck Owner' };
   const owners = [
-    { ...asha, id: 2, phone_number: '0700000002' },
+    { ...asha, id: 2, phone_number: '["0700000002","0700000003"]' },
     { ...asha, id: 1 },
     { id: 3, first_name: 'Juma', role_name: 'Driver' },
   ];
@@ -13,7 +13,7 @@ it('offers every known owner and those that only the records name, each person o
   const options = personalOwnerFilterOptions(owners, records, buildPersonalFinanceRefLookups(owners, [], []));
   expect(options.map(({ id, label, subtitle = '' }) => `${id} ${label} ${subtitle}`.trim())).toEqual([
     '4 4',
-    '2 Asha Truck owner · 0700000002',
+    '2 Asha Truck owner · 0700000002, 0700000003',
     '1 Asha Truck owner',
     '3 Juma',
     '5 Zuhura',

@@ -6,17 +6,17 @@ import {
   readPersonalFinanceOwnerId,
 } from '@/records/expenses/personal/personalOwner';
 import type { PersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import { userRecordDisplayName } from '@/records/users/userRecords';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 const ID = fieldList('id', 'uuid');
-const PHONE = fieldList('phone_number');
 
 export function personalOwnerPickOptions(owners: readonly Row[]): readonly TypeaheadOption[] {
   return owners.filter(isTruckOwnerUserRecord).flatMap((owner) => {
     const id = firstPresentText(owner, ID);
-    const phone = firstPresentText(owner, PHONE);
+    const phone = formatPhoneDisplay(owner.phone_number);
     if (!id) return [];
     return {
       id,

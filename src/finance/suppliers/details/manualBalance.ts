@@ -27,7 +27,8 @@ export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
   const form = balanceEntryForms.getForm(list, readSupplierId(supplier));
   const { isOpen, draft } = form.state;
   if (isOpen) return form.close();
-  const currency = normalizeSupplierBalanceBooks(supplier.balance_books) === 'usd' ? 'USD' : 'TZS';
+  const books = normalizeSupplierBalanceBooks(supplier.balance_books);
+  const currency = books === 'both' ? draft.currency : books === 'usd' ? 'USD' : 'TZS';
   form.open(draft.date ? draft : { ...EMPTY, currency, date: businessDay() });
 };
 
@@ -51,6 +52,8 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, reload) => {
     form,
     reload,
     submissions: () => [{ path: apiPath`/supplier-balances/${id}`, content: body }],
+    // The next entry for this supplier is usually in the same currency.
+    saved: () => form.updateDraft({ currency }),
     success: () => ['Imefanikiwa', 'Ingizo la salio limehifadhiwa. / Balance entry saved.'],
     failure: ['Failed', 'Could not add supplier balance.'],
   });

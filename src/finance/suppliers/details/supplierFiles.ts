@@ -43,7 +43,7 @@ async function statementOf(list: OpenList, supplier: Row): Promise<ListExportRes
   const profile = { name, phone, email, location, status: fieldText(current.status) };
   return {
     title: `Supplier statement — ${name}`,
-    fileBase: `supplier-statement-${name.replace(/\s+/g, '_')}`,
+    fileBase: `${name.replace(/\s+/g, '_')}-supplier-statement`,
     tables: buildSupplierStatementSections(profile, data, range),
     options: { landscape: true, compactUuids: true },
   };
@@ -56,7 +56,8 @@ export async function exportSupplierExpenses(list: OpenList, supplier: Row, form
 
 async function expensesOf(list: OpenList, supplier: Row): Promise<ListExportResult> {
   const id = readSupplierId(supplier);
-  const { rows, isComplete, error } = await loadAllSupplierExpenses(list, id);
+  // A colleague may have paid some expenses since the panel has loaded them.
+  const { rows, isComplete, error } = await loadAllSupplierExpenses(list, id, { forced: true });
   if (!isComplete) return { title: 'Export failed', refusal: error || "Couldn't load all expenses. Try again." };
   const panel = getSupplierPanel(list, id);
   const label = panel.payStatus === 'all' ? '' : panel.payStatus;
@@ -64,7 +65,7 @@ async function expensesOf(list: OpenList, supplier: Row): Promise<ListExportResu
   const name = readSupplierName(supplier) || 'Supplier';
   return {
     title: `Supplier expenses — ${name}${label && ` (${label})`}`,
-    fileBase: `supplier-expenses-${name.replace(/\s+/g, '_')}${label && `-${label}`}`,
+    fileBase: `${name.replace(/\s+/g, '_')}-expenses-${panel.payStatus}`,
     tables: [{ ...buildExpensesSection(shown, label), sheet: label || 'Expenses' }],
     options: { landscape: true },
   };

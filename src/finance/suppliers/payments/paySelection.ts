@@ -1,3 +1,4 @@
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { memoizeLast } from '@/core/json/memoizeLast';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
@@ -92,6 +93,15 @@ export function selectedPayRows(list: OpenList): readonly SupplierPayRow[] {
 
 const NO_ROWS: readonly never[] = [];
 
+/** Cached for each expense. Otherwise, two open lists with selected expenses would redraw each other forever. */
+const toPayRow = memoizeByObject(
+  (expense: Row): SupplierPayRow => ({
+    id: readExpenseId(expense),
+    expense,
+    unpaid: routeExpenseUnpaidBalanceTzs(expense),
+  }),
+);
+
 const payRowsOf = memoizeLast(
   (
     selection: ReadonlySet<string>,
@@ -110,7 +120,7 @@ const payRowsOf = memoizeLast(
     }
     return [...selection].flatMap((id) => {
       const expense = known.get(id);
-      return expense && isPayable(expense) ? [{ id, expense, unpaid: routeExpenseUnpaidBalanceTzs(expense) }] : [];
+      return expense && isPayable(expense) ? [toPayRow(expense)] : [];
     });
   },
 );

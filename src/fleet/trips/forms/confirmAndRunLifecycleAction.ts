@@ -30,7 +30,7 @@ export async function confirmAndRunLifecycleAction(
     truckLabel: rowTruckPlate(trip),
     routeLabel: route && routeDisplayName(route),
     confirm: (title, message, confirmText) =>
-      confirmAction(title, message, { confirmText, destructive: kind === 'trip' && action === 'complete' }),
+      confirmAction(title, message, { confirmText, destructive: action === 'complete' }),
     submit: ({ method, path }) =>
       sendTripChange(viewModel, {
         name: `${kind}-${id}-${action}`,

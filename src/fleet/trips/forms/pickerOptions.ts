@@ -9,6 +9,7 @@ type Options = readonly TypeaheadOption[];
 const ID = fieldList('id', 'uuid');
 const CUSTOMER = fieldList('customer_name', 'name');
 const TRUCK = fieldList('registration_number', 'registration_name');
+const TRUCK_FACTS = fieldList('truck_model', 'registration_name');
 const CONTACT = fieldList('phone_number', 'license_number');
 const SUPPLIER = fieldList('supplier_name', 'name');
 const REACHED_AT = fieldList('phone_number', 'email');
@@ -22,7 +23,7 @@ export const customerOptions = memoizeByObject(
     optionsOf(
       customers,
       (row) => firstPresentText(row, CUSTOMER) || 'Customer',
-      (row) => fieldText(row.phone_number),
+      (row) => joinFilled(fieldTexts(row, REACHED_AT), ' · '),
     ),
 );
 
@@ -31,7 +32,7 @@ export const truckOptions = memoizeByObject(
     optionsOf(
       trucks,
       (row) => firstPresentText(row, TRUCK) || 'Truck',
-      (row) => fieldText(row.truck_model),
+      (row) => joinFilled(fieldTexts(row, TRUCK_FACTS), ' · '),
     ),
 );
 

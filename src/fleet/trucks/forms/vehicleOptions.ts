@@ -1,7 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { compareTexts } from '@/core/text/compareTexts';
 import { genericRecordId } from '@/records/genericRecordId';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import { userRecordDisplayName } from '@/records/users/userRecords';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -14,10 +16,10 @@ const BRAND = fieldList('brand_name', 'name');
 const TRAILER = fieldList('registration_number', 'trailer_no');
 
 function optionsOf(rows: Rows, optionOf: (row: JsonRecord) => Omit<TypeaheadOption, 'id'>): Options {
-  return rows.flatMap((row) => {
-    const option = { id: genericRecordId(row), ...optionOf(row) };
-    return option.id && option.label ? [option] : [];
-  });
+  return rows
+    .map((row) => ({ id: genericRecordId(row), ...optionOf(row) }))
+    .filter(({ id, label }) => id && label)
+    .sort((a, b) => compareTexts(a.label, b.label));
 }
 
 function brandsOf(type: 'truck' | 'trailer') {
@@ -37,7 +39,7 @@ export const registrationNameOptions = memoizeByObject((names: Rows) =>
 
 export const truckOwnerOptions = memoizeByObject((owners: Rows) =>
   optionsOf(owners, (owner) => {
-    const phone = fieldText(owner.phone_number);
+    const phone = formatPhoneDisplay(owner.phone_number);
     return {
       label: userRecordDisplayName(owner) || genericRecordId(owner),
       subtitle: phone ? `Truck owner · ${phone}` : 'Truck owner',

@@ -4,8 +4,10 @@ import { HrScreen } from '@/hr/shell/HrScreen';
 
 import { createSide } from '../../../../review-service/side';
 import { answerDialog, openScreen, press, type } from '../../../../test/openScreen';
+import { setHasCalendar } from '../../../../test/platform/datePicker';
 
 beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setHasCalendar(false));
 
 it('asks before a typed amount is lost, and keeps it while another list is open', async () => {
   const live = createSide('live');
@@ -21,6 +23,10 @@ it('asks before a typed amount is lost, and keeps it while another list is open'
   await answerDialog('Discard unsaved payment?', 'Keep editing');
   await press('HR monthly expenses');
   await press('Employee payments');
+  await press('Wafanyakazi');
+  await type(/^Month\./, '2024-02-01');
+  await answerDialog('Discard unsaved payment?', 'Keep editing');
+  await press('Mishahara');
   expect(screen.getByLabelText(/^Pay now/).props.value).toBe('10,000');
 
   await press('15th installment');

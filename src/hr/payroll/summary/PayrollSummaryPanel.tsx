@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { use, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -14,7 +14,7 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { getRecordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
+import { ClosingChecksContext, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -48,7 +48,7 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   useEffect(() => {
     if (wanted) openPayment(wanted);
   }, [wanted]);
-  const [paymentChecks] = useState((): ClosingChecks => new Set());
+  const paymentChecks = use(ClosingChecksContext);
   const { isCompact } = useLayoutBreakpoint();
   const { payslip } = state;
   const plan = state.plan.value;
@@ -60,16 +60,14 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
       <ReadFailure message={state.plan.message} busy={state.reading > 0} onRetry={viewModel.refresh} />
       <RecordedBatch state={state} />
       {plan && (
-        <ClosingChecksContext value={paymentChecks}>
-          <PayrollRecording
-            viewModel={viewModel}
-            plan={plan}
-            visible={visible}
-            token={token}
-            onMessage={onMessage}
-            PaymentPanel={PaymentPanel}
-          />
-        </ClosingChecksContext>
+        <PayrollRecording
+          viewModel={viewModel}
+          plan={plan}
+          visible={visible}
+          token={token}
+          onMessage={onMessage}
+          PaymentPanel={PaymentPanel}
+        />
       )}
       {payslip && <PayslipWindow payslip={payslip} onClose={() => viewModel.store.setState({ payslip: null })} />}
     </View>

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { formatUnconfirmedStep, sendStepOnce } from '@/core/http/sendStepOnce';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { formatShillingsOrDash } from '@/core/money/moneyText';
@@ -48,9 +48,7 @@ export function PostedSalaryTruckCostPanel({ token, month = '', truckId }: Poste
           />
         </View>
       )}
-      {costs?.month?.personal.map((text) => (
-        <Text key={text} style={styles.hint}>{`Not a truck cost · ${text}`}</Text>
-      ))}
+      {costs?.month && <Lines start="Not a truck cost · " texts={costs.month.personal} style={styles.hint} />}
     </View>
   );
 }
@@ -91,16 +89,25 @@ function MonthCosts({ costs, month, truckId }: MonthCostsProps) {
           )}
         />
       </View>
-      {month.sources.map((text) => (
-        <Text key={text} style={styles.hint}>
-          {text}
-        </Text>
-      ))}
-      {month.conflicts.map((text) => (
-        <Text key={text} style={styles.message}>{`Conflict · ${text}`}</Text>
-      ))}
+      <Lines texts={month.sources} style={styles.hint} />
+      <Lines start="Conflict · " texts={month.conflicts} style={styles.message} />
     </>
   );
+}
+
+interface LinesProps {
+  readonly start?: string;
+  readonly texts: readonly string[];
+  readonly style: StyleProp<TextStyle>;
+}
+
+function Lines({ start = '', texts, style }: LinesProps) {
+  return texts.map((text, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: two records may read the same
+    <Text key={index} style={style}>
+      {start + text}
+    </Text>
+  ));
 }
 
 const REVIEW = 'review';

@@ -102,8 +102,9 @@ function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
             {`Shown on ${cost.paymentDate || on}: allocated cost ${formatShillingsOrDash(cost.allocated)}. Opening the lines below does not add that amount again.`}
           </Text>
           {cost.rows.length === 0 && <Text style={styles.text}>No salary allocation for this truck on this date.</Text>}
-          {cost.rows.map(({ heading, employees }) => (
-            <View key={heading}>
+          {cost.rows.map(({ heading, employees }, row) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two costs may have the same name and amount
+            <View key={row}>
               <Pressable role="button" aria-expanded={isOpen} onPress={onToggle} style={HEADING}>
                 <Text style={styles.strong}>{`${isOpen ? '▾' : '▸'} ${heading}`}</Text>
               </Pressable>

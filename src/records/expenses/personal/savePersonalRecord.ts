@@ -5,8 +5,9 @@ import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { Submission } from '@/core/http/submissionMemory';
 import { readBookedFields } from '@/core/http/unconfirmedSubmission';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
-import { formatWhole } from '@/core/money/moneyText';
+import { formatMoneyWithCents, formatWhole } from '@/core/money/moneyText';
 import { readCostVerdict } from '@/records/expenses/booking/savedCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 
@@ -28,12 +29,19 @@ export interface PersonalRecordSave {
 export function buildPersonalSubmission(token: string, save: PersonalRecordSave): Submission {
   const { kind, id, body, wasSent } = save;
   const path = `/personal-${kind}`;
+  const dollars = amountOrZero(body.account_book_amount);
   return {
     path,
     content: body,
     newKey: id,
     form: id,
-    title: `${kind === 'expenses' ? 'An expense' : 'Revenue'} of ${formatWhole(amountOrZero(body.amount))}`,
+    title: joinFilled(
+      [
+        `${kind === 'expenses' ? 'An expense' : 'Revenue'} of ${formatWhole(amountOrZero(body.amount))}`,
+        dollars > 0 && formatMoneyWithCents(dollars, 'USD'),
+      ],
+      ' · ',
+    ),
     identifyingFields: ['owner_id', 'expense_date', 'revenue_date', 'amount'],
     async send({ idempotencyKey, isRetry }) {
       const sent = { ...save, id: idempotencyKey };

@@ -3,6 +3,7 @@ import { readPayoutDestination } from '@/records/payouts/payoutDestination';
 import { answerRequests, sentRequests, type TransportReply } from '../../../../../test/platform/httpTransport';
 
 import { createPaymentViewModel } from '../paymentViewModel';
+import { buildPaymentReview } from '../review/paymentReview';
 import { readRecipientVerificationStatus } from '../review/recipientVerification';
 
 const request = { kind: 'payment_request', payee: 'Depot', supplierId: 's1', outstanding: 1000 };
@@ -88,6 +89,17 @@ it('leaves the number empty while only a masked one is known', async () => {
     error: "Couldn't choose Yard: we don't have its full account number.",
     draft: { account: '', institutionCode: 'NMB' },
   });
+});
+
+// The server would save an order's account for the request with the same id.
+it.each([
+  ['payment_request', 'open'],
+  ['stock_order', undefined],
+])('offers a new account for a %s without one: %s', async (kind, id) => {
+  const { viewModel } = await openViewModel((url) =>
+    url.includes('/eligible') ? { data: { data: { items: REQUESTS.map((row) => ({ ...row, kind })) } } } : undefined,
+  );
+  expect(buildPaymentReview(viewModel.store.getState()).requestWithoutAccount?.id).toBe(id);
 });
 
 it('pays only the requests without an account at a supplier’s saved one, and tells the first failure', async () => {

@@ -17,7 +17,6 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { Figure } from '../../Figure';
 import { buildPaymentStyles } from '../../paymentStyles';
 import { formatFirstAndMore, formatPayees } from '../../queue/payeeGroups';
-import { hasVerifiedSelcomDestination } from '../../queue/queueItem';
 import { maskDestination } from '../../queue/queueTexts';
 import { formatCurrencyTotals, typedOrFullAmount } from '../../queue/queueTotals';
 import type { SettlementFunding } from '../../settlement/settlementRequest';
@@ -154,7 +153,8 @@ function Warnings({ review }: ReviewPartProps) {
 function Buttons({ review }: ReviewPartProps) {
   const styles = useStyles(buildPaymentStyles);
   const { viewModel, state } = usePaymentViewModel();
-  const { items, gate, preview, canConfirm, disabledReason, onlyStatus, missingDestination } = review;
+  const { items, gate, preview, canConfirm, disabledReason, onlyStatus } = review;
+  const { missingDestination, requestWithoutAccount } = review;
   const { running, funding, failedQuestion } = state;
   const isWaitedFor = running !== null && running !== 'preview';
   const isSelcom = funding === 'selcom_disbursement';
@@ -164,7 +164,6 @@ function Buttons({ review }: ReviewPartProps) {
     viewModel.say('');
     void viewModel.runPreview();
   };
-  const payee = items.find((item) => !hasVerifiedSelcomDestination(item)) ?? items[0];
   const isEntering = findItemForNewAccount(state, items) !== null;
   const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={viewModel.back} />;
   if (onlyStatus) {
@@ -180,12 +179,12 @@ function Buttons({ review }: ReviewPartProps) {
   return (
     <View style={styles.row}>
       {back}
-      {gate.showAddDestination && payee && !isEntering && (
+      {requestWithoutAccount && !isEntering && (
         <ActionButton
           tone={hasNoTarget ? 'primary' : 'plain'}
           label="Add destination"
           disabled={isWaitedFor}
-          onPress={() => viewModel.openDestination(payee)}
+          onPress={() => viewModel.openDestination(requestWithoutAccount)}
         />
       )}
       {failedQuestion !== '' && preview === null && (

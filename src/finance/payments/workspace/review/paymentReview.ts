@@ -42,6 +42,8 @@ export interface PaymentReview {
   readonly lastAttempt: PayAttempt | null;
   readonly approval: ReturnType<typeof approvalRequiredCopy>;
   readonly missingDestination: string | null;
+  /** The first request without an account that Selcom can pay to. Never a stock order, because Selcom can't pay those. */
+  readonly requestWithoutAccount: PaymentQueueItem | null;
   readonly gate: PaymentReviewGateResult;
   readonly figures: PaymentReviewFigures;
   readonly channelIssue: string | null;
@@ -64,8 +66,8 @@ export function buildPaymentReview(state: PaymentState): PaymentReview {
   const preview = state.preview?.question === paymentPreviewKey(state) ? state.preview.value : null;
   const lastAttempt = preview?.lastAttempt ?? items.find((item) => item.lastAttempt)?.lastAttempt ?? null;
   const approval = items.map(approvalRequiredCopy).find((copy) => copy !== null) ?? null;
-  const unreachable = items.find((item) => !hasVerifiedSelcomDestination(item));
-  const missingDestination = unreachable ? missingSelcomDestinationCopy(unreachable) : null;
+  const unreachable = items.filter((item) => !hasVerifiedSelcomDestination(item));
+  const missingDestination = unreachable[0] ? missingSelcomDestinationCopy(unreachable[0]) : null;
   const figures = reviewFigures(state, items, preview);
   const gateInput = {
     funding,
@@ -90,6 +92,7 @@ export function buildPaymentReview(state: PaymentState): PaymentReview {
   const review = { items, preview, approval, missingDestination, figures };
   return {
     ...review,
+    requestWithoutAccount: unreachable.find(({ kind }) => isSelcomObligationKind(kind)) ?? null,
     requestIds,
     lastAttempt,
     gate,
