@@ -1,15 +1,13 @@
-import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
 import { runAssistantAction } from '../actions/actionHandlers';
 import type { AssistantActionResult } from '../actions/actionResult';
 import { assistantErrorMessage } from '../actions/askActions';
 import { moduleTitle } from '../actions/moduleAccess';
-import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { exportFormatFromText, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { confirmOrRun } from '../requests/answerRequest';
-import type { ReportFormat } from '../requests/assistantAction';
 import type { ExportableAnswer } from '../turn/exportableAnswer';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { buildFileAction, readFileFormat } from './buildFileAction';
@@ -19,12 +17,6 @@ import type { ModuleRequest } from './moduleRows';
 
 const NOTHING_READ = 'Bado hakuna data ya kutuma. Sema kwanza unachotaka, mfano "Nipe data ya wasambazaji".';
 const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma chochote.';
-
-/** Users also call a spreadsheet "karatasi" (sheet of paper). Returns null if the text names no format. */
-function exportFormatFromText(text: string): ReportFormat | null {
-  if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
-  return mentionsFileFormat(text) ? reportFormatFromText(text) : null;
-}
 
 /**
  * Exports the last answer after a request such as "toa Excel" (export to Excel). Returns null if the text names another

@@ -143,6 +143,10 @@ test.each([
   ['Nipe data ya wateja / Nani hajalipa / Export PDF', 'debtors_data.pdf'],
   ['Toa invoice za Twiga Tiles pdf / sio pdf, excel', 'invoices_Twiga_Tiles.xlsx'],
   ['invoice hazijalipwa / naomba excel yake', 'invoices_data.xlsx'],
+  ['Toa wasambazaji karatasi', 'suppliers_data.xlsx'],
+  ['Export cash withdraws CSV', 'banks_data.csv'],
+  ['Nipe data ya personal expenses / toa Excel', 'personal_expenses_data.xlsx'],
+  ['Nipe PDF ya akaunti ya Fuel float', 'bank_details_Ziwa_Commercial_Bank_Fuel_float_08206021411.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / tuma kwa whatsapp', 'Esther_Swai_50000.pdf'],
   ['Personal expense Esther Swai 50000 / ndio / Nipe data ya wateja / Export PDF', 'customers_data.pdf'],
 ])('%s', async (said, file) => {

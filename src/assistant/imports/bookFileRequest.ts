@@ -1,3 +1,4 @@
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { findCurrencies } from '@/core/money/currencyMentions';
 import { readCostKind } from '@/records/expenses/costKind';
 
@@ -27,12 +28,12 @@ export function readImportNameWords({ fileName, supplierLabel = '', rows }: Expe
 }
 
 /** If the user asks to book "the Lubumbashi costs", that means the file that mentions Lubumbashi. */
-function wordsOfLines(open: ExpenseImportSession): ReadonlySet<string> {
+const wordsOfLines = memoizeByObject((open: ExpenseImportSession): ReadonlySet<string> => {
   const texts = open.rows.flatMap(({ file, routeDetail }) => [
     ...[file.letterhead, file.section, file.description, file.routeHint, file.supplierName, file.beside, routeDetail],
   ]);
   return new Set([...readImportNameWords(open), ...splitWords(texts.join(' '))]);
-}
+});
 
 export function hasOnlyImportWords(
   clause: string,

@@ -146,11 +146,12 @@ export const expenseImport: FileConversation = {
     }
     // If another preview was shown since, a yes or no is for that preview.
     if (readYesOrNo(typedText) !== null && session.pendingAction) return null;
-    const topup = isMeant(open, turn) ? null : readTopupCommand(typedText, open);
-    if (topup) return supplierTopupConversation.answer(createTurn(topup, session, options));
-    const told = isMeant(open, turn) ? null : tellOf(open, typedText);
-    if (told) return { message: told, session, suggestions: expenseImportSuggestions(open) };
-    if (!isMeant(open, turn)) return null;
+    if (!isMeant(open, turn)) {
+      const topup = readTopupCommand(typedText, open);
+      if (topup) return supplierTopupConversation.answer(createTurn(topup, session, options));
+      const told = tellOf(open, typedText);
+      return told ? { message: told, session, suggestions: expenseImportSuggestions(open) } : null;
+    }
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
     if (

@@ -6,6 +6,7 @@ import { isQuestionMessage } from '../language/questionChecks';
 import { readReplyOpening, readYesOrNo } from '../reading/readYesOrNo';
 import { isCancelText, isConfirmText, removeLeadingYes } from '../reading/replyWords';
 import { isOnlyBookingRequest } from '../uploads/fileBookingRequest';
+import { isCustomerExpenseStart } from './customer-expense/customerExpenseStart';
 
 const IMPORT = createPhraseRegex(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +
@@ -47,7 +48,7 @@ export function isExpenseUploadRequest(text: string): boolean {
 
 export function isExpenseImportStart(text: string): boolean {
   const isOfFile = IMPORT.test(text) || isExpenseUploadRequest(text) || (UPLOADS.test(text) && SUBJECT.test(text));
-  return isOfFile && !isQuestionMessage(text);
+  return isOfFile && !isQuestionMessage(text) && !isCustomerExpenseStart(text);
 }
 
 const BUT = /^(?:(?:lakini|ila|but)\b[\s,:]*)+/i;

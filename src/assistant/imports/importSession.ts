@@ -1,6 +1,7 @@
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { memoizeByText } from '@/core/text/memoizeByText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { type CostKind, readCostKind } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -39,10 +40,12 @@ interface BuildOptions {
   readonly onProgress?: (progress: string) => void;
 }
 
-const wordsOf = (name: string) =>
+/** Each line is compared with the names of all suppliers. */
+const wordsOf = memoizeByText((name): readonly string[] =>
   normalizeAssistantText(name)
     .split(/[^\p{L}\d]+/u)
-    .filter((word) => word.length > 1);
+    .filter((word) => word.length > 1),
+);
 
 /** "Star Oil" isn't "Lake Oil": the first word of one name must be in the other. */
 function isSameSupplier(one: string, other: string): boolean {

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 
 import { readCostKind } from '@/records/expenses/costKind';
 
@@ -29,8 +30,8 @@ import { readSingleLineCommand } from './readSingleLineCommand';
 import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 
-function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
-  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
+const spokenLines = memoizeByObject(({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] =>
+  rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
     line: at + 1,
     words: [
       ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
@@ -40,8 +41,8 @@ function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly Sp
     amount: file.total,
     truck: file.truckHint,
     day: file.expenseDate,
-  }));
-}
+  })),
+);
 
 function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
   const row = rows[line - 1];

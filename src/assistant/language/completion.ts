@@ -84,7 +84,7 @@ export function expandUserMessageWithContext(
   const lastSaid = lastBy('user', context);
   if (!typed || lastSaid === undefined) return expandUserExplanation(typed, context, memory);
   // If the last message was a follow-up question itself, use the complete question that it stood for.
-  const before = (FOLLOWING.test(lastSaid) && memory?.lastUserCommand) || lastSaid;
+  const before = (FOLLOWS.test(lastSaid) && memory?.lastUserCommand) || lastSaid;
   const [said, asked] = [normalizeAssistantText(typed), normalizeAssistantText(before)];
   const answer = lastBy('assistant', context) ?? '';
 

@@ -100,8 +100,8 @@ export function isWritingRequest(words: string): boolean {
   return WRITES.test(words);
 }
 
-const SEVERAL =
-  /^(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)\b/i;
+const PAYMENTS = String.raw`(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)`;
+const SEVERAL = new RegExp(String.raw`^(?:${PAYMENTS}\s+(?:za|of|for)|data\s+(?:ya|za|of)\s+${PAYMENTS})\b`, 'i');
 /** Phrases that are the same in singular and plural, such as "matumizi binafsi ya" (personal expenses of). */
 const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
 /** Matches the words before a period in "Agnes Maro personal expenses za mwezi huu" (of this month). */

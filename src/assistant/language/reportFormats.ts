@@ -38,6 +38,12 @@ export function mentionsFileFormat(text: string): boolean {
   return [CSV, SPREADSHEET, PICTURE, PDF].some((format) => format.test(normalizeAssistantText(text)));
 }
 
+/** Users also call a spreadsheet "karatasi" (sheet of paper). Returns null if the text names no format. */
+export function exportFormatFromText(text: string): ReportFormat | null {
+  if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
+  return mentionsFileFormat(text) ? reportFormatFromText(text) : null;
+}
+
 const UNPAID = createPhraseRegex(
   'unpaid, haijalipwa, hazijalipwa, zisizolipwa, bado hazijalipwa, bado haijalipwa, zenye deni, isiyolipwa, ' +
     'isizolipwa, due, balance due, not paid, not yet paid, not settled, not yet settled',

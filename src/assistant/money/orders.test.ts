@@ -23,6 +23,9 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['ongeza salio puma 400000', 'supplier-balances PUMA 400,000'],
   ['tuma laki tano kutoka Gurudumu kwenda Mkuki Chalinze', 'balance-transfers Gurudumu Chalinze 500,000'],
   ['nataka kuhamisha 500000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 500,000'],
+  ['balance transfer puma 400000', 'balance-transfers QIM PUMA 400,000'],
+  // Selcom gives this money, so we ask who gets it.
+  ['transfer selcom balance 400000', ''],
   ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   ['revenue Agnes Maro 500000', 'personal-revenues Agnes Maro 500,000 QIM'],
   ['mteja amelipa HL-0382 laki tano nmb', 'transactions 500,000 NMB'],
@@ -37,6 +40,9 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['supplier topup puma laki nne / crdb', 'supplier-topups CRDB PUMA 400,000'],
   ['received 1.9m for invoice HL-0382 into nmb', 'transactions 1,900,000 NMB'],
   ['move 1.5m from selcom to puma on 18/10', 'balance-transfers SELCOM PUMA 1,500,000'],
+  // "Total amount" is no note.
+  ['balance transfer from selcom to puma total amount 750,000', 'balance-transfers SELCOM PUMA 750,000'],
+  ['personal expense Agnes Maro total amount 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
   // Unusual ways to say who pays and who receives. If nobody is named, we ask who pays.
   [
     'gurudumu wamelalamika, wapelekee 450000 kupitia nmb',

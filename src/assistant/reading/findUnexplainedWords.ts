@@ -236,7 +236,10 @@ export function findUnexplainedWords(
     const isDeed = isActionVerb(typed);
     const mayChangeMeaning = isTurning || isName || isDeed || isWeekday(typed) || /\d/.test(typed);
     const isInNote = names !== undefined && !mayChangeMeaning && notes.has(typed);
+    // "Total amount" only introduces the amount. Elsewhere, Total is a name, as in "diesel Total Sinza".
+    const isTotal = typed === 'total' && [said[at - 1], said[at + 1]].includes('amount');
     const isTaken =
+      isTotal ||
       (!isTurning && SAYS_NOTHING.test(typed)) ||
       (!isOtherMoney && isNamed(typed, said[at - 1])) ||
       isInNote ||

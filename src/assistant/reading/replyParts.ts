@@ -24,7 +24,7 @@ export interface ReplyPartsReader<Marker extends string> {
 const DIGITS = String.raw`(?<!\b(?:akaunti|account)\s+)(?<![\w-])(?:[1-9]\d{0,2}(?: \d{3})+|[1-9][\d,.]{2,14})(?![\w-])`;
 const FIGURE =
   String.raw`\b(?:(?:tarehe|date|on)\s+(?:(?:iwe|ni)\s+)?)?${DATE_PATTERN}|${DIGITS}` +
-  String.raw`|\b(?:kiasi|amount|tarehe|date)\b(?:\s+(?:ni|cha|iwe)\b)*`;
+  String.raw`|\b(?:kiasi|(?:total\s+)?amount|tarehe|date)\b(?:\s+(?:ni|cha|iwe|jumla|total)\b)*`;
 
 interface Cut<Marker> {
   readonly from: number;

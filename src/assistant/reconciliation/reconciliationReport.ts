@@ -11,6 +11,7 @@ type Findings = readonly BankReconFinding[];
 export const CLEANUP_SUGGESTIONS = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
+/** In the list of all lines. The report shows fewer lines, and has whole sentences. */
 const LONGEST_NOTE = 120;
 const MOST_NEAR = 5;
 /** If the bank doesn't have this many entries, some were probably posted repeatedly. */
@@ -197,7 +198,7 @@ export const ALL_LINES_BOOKED_MESSAGE = '✓ Mistari yote ya statement ipo kweny
 export function formatReviewableLines(draft: Numbered): string {
   const lines = numberedFindingKeys(draft).flatMap((_, place) => {
     const finding = findNumberedFinding(draft, place + 1);
-    return finding ? formatFinding(finding, place) : [];
+    return finding ? formatFinding({ ...finding, note: finding.note.slice(0, LONGEST_NOTE) }, place) : [];
   });
   if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_LINES_BOOKED_MESSAGE}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
@@ -211,7 +212,7 @@ export function formatReviewableLines(draft: Numbered): string {
 /** `place` counts from 0, the numbers that users see from 1. */
 export function formatFinding({ bankLine, note, remark }: BankReconFinding, place: number): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
-  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
+  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note}${beside}`;
 }
 
 export const joinReplies = (...texts: readonly string[]) => texts.join('\n\n—\n\n');

@@ -437,7 +437,8 @@ test('lines that name the invoice that they pay, or a supplier, are booked as th
   const talk = startTalk();
   newAccount(talk);
   const { invoices, suppliers } = talk.side.records;
-  const supplier = suppliers.find(({ supplier_name: name }) => name.split(' ').length > 2)?.supplier_name;
+  const names = suppliers.map(({ supplier_name: name }) => name).filter((name) => name.split(' ').length > 2);
+  const [earlier, supplier] = names.sort();
   const [known] = invoices;
   const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
   if (known)
@@ -454,6 +455,19 @@ test('lines that name the invoice that they pay, or a supplier, are booked as th
   expect([summary.message, entriesOf(talk)]).toEqual([expect.stringMatching(/Invoice HL-3017[\s\S]*Topup/), []]);
   await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`]);
+
+  // A later file of the same day has the same amount for somebody else, too.
+  pdfs.set(
+    'more.pdf',
+    statement([
+      [6, `TRF ${supplier}`, -60_000],
+      [6, `TRF ${earlier}`, -60_000],
+    ]),
+  );
+  await talk.handsOver(['more.pdf'], 'Bank reconciliation', 'bank_statement');
+  await talk.says('Weka malipo yaliyotajwa');
+  await talk.says('ndio');
+  expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`, `${day(6)} -60000`]);
 });
 
 test('what only a person can tell is never posted with the rest', async () => {

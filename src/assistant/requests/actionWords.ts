@@ -60,9 +60,11 @@ const OF_KIND: Readonly<Partial<Record<AssistantAction['kind'], string>>> = {
     'tahadhari alert alerts onyesha muhtasari leo kagua mfumo system check morning brief niambie nini kinaendelea kimeshindwa nipe ' +
     'ushauri advice abnormal tatizo si kawaida angalia za',
   personal_brief:
-    'activity audit staff user users watumiaji mtumiaji wafanyakazi kuna kitu kisicho sawa angalia check nini wamefanya what did suspicious ' +
-    'payment payments advice malipo lipa nilipe nilipie nifanye pay to gani ya kulipa uliza kuuliza personal assistant daily brief muhtasari wa mfumo ' +
-    'nisaidie saidia leo jana yesterday today summary mambo should i do me',
+    'activity audit staff user users watumiaji mtumiaji wafanyakazi kuna kitu kisicho sawa angalia check nini wamefanya what suspicious ' +
+    'payment payments advice advise nishauri ushauri malipo invoice question something wrong lipa nilipe nilipie nifanye pay to gani ya kulipa uliza kuuliza personal assistant daily brief muhtasari wa mfumo ' +
+    'nisaidie saidia leo jana yesterday today summary mambo should i do me ' +
+    // Before "pay", this word would ask who has paid.
+    'did',
   fleet_ops:
     `gps offline hazionline imezima bila safari za leo ziko wapi trips today fleet summary muhtasari sasisha update weka position ` +
     `hazijaposti hazijapost no stale stopped stop crossed off route border boda ${FLEET}`,

@@ -150,8 +150,17 @@ export async function answerFromRecords(turn: Turn): Promise<AssistantTurnResult
     );
   if (/^eleza tu unachotaka\b/i.test(typedText))
     return run({ kind: 'reply', message: LISTENING_REPLY }, turn, read, false);
-  const remark = findStatementReply(read) ?? (await missingBankAccountMessage(read, turn));
+  const remark = findStatementReply(read);
   if (remark) return { message: remark, session };
+  const missingBank = await missingBankAccountMessage(read, turn);
+  if (missingBank) {
+    // "Na CRDB?" (and CRDB?) asks the same about another bank.
+    const lastAsked = read.says.size > 0 ? buildPreviousQuestion(read) : before;
+    return {
+      message: missingBank,
+      session: { ...session, conversationMemory: { ...session.conversationMemory, lastAsked } },
+    };
+  }
   // If several trucks are named, the answer says where each of them is.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;

@@ -13,6 +13,7 @@ import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediate
 import type { ResolvedIntent } from './intentResolution';
 import { askForKnownName } from './nameClarification';
 import { readWithCompanyNames } from './readWithCompanyNames';
+import { parseAssistantRequest } from './requestParser';
 import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
@@ -75,9 +76,10 @@ async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const [period, another] = read.periods;
   const isOfDays = OF_DAYS.includes(understood.action.kind) || understood.action.kind.startsWith('export_invoices');
   const action = isOfDays && period && !another ? { ...understood.action, period } : understood.action;
-  return isEveryWordExplained(action, read)
-    ? { ...understood, action }
-    : { action: { kind: 'ask_question', question: typedText } };
+  if (isEveryWordExplained(action, read)) return { ...understood, action };
+  // "How can I see unpaid invoices?" has a guide, although the rules propose to open them.
+  const own = parseAssistantRequest(typedText);
+  return { action: own.kind === 'guide' ? own : { kind: 'ask_question', question: typedText } };
 }
 
 const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [

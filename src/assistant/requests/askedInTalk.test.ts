@@ -257,6 +257,18 @@ test.each([
   ['fungua bank statement NMB', 'Sawa — nimefungua Bank Accounts.\nTafuta: NMB\n'],
   ['salio la NMB', 'Kampuni haina akaunti ya NMB '],
   ['Salio la benk NMB?', 'Kampuni haina akaunti ya NMB '],
+  // Customers get an account's details, which don't contain the balance. Only a statement does.
+  ['Maelezo ya benk Kilimo USD', 'Nitatoa bank details PDF:'],
+  ['bank statement Kilimo', 'Nita-export bank statement (na salio):'],
+  ['open unpaid invoices', 'Sawa — nimefungua Invoices.\nChuja: hazijalipwa\n'],
+  ['how can I see unpaid invoices', 'Unpaid invoices\n\n1. '],
+  ['how do I add supplier balance', 'Balance transfer (supplier → supplier)\n\n1. '],
+  ['malipo ya kulipa', 'Personal assistant — '],
+  ['malipo gani yamelipwa leo', 'Malipo yaliyopokelewa — leo: '],
+  ['check invoice Twiga Tiles', 'Invoice — Twiga Tiles: '],
+  ['nilipe nini leo', 'Personal assistant — '],
+  ['linganisha gharama ya mwezi huu na mwezi uliopita', 'Gharama:\n• mwezi uliopita: '],
+  ['HC-0192, HL-0189 zimepost?', '📋 Ukaguzi wa invoice (2)\n'],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -308,6 +320,21 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
   expect((await talk.says('mpigie dereva')).message).toContain('T 103 DQC');
   expect((await talk.says('na yuko wapi?')).message).toMatch(/^Lori T 103 DQC/);
   expect((await talk.says('Ofisi iko wapi?')).message).not.toContain('T 103 DQC');
+});
+
+test.each([
+  ['Long due orders', 'hiyo tena'],
+  ['Hati inaisha', 'Tena'],
+])('%s, then "%s", gives the same answer', async (question, again) => {
+  const talk = startTalk('CEO');
+  const { message } = await talk.says(question);
+  expect((await talk.says(again)).message).toBe(message);
+});
+
+test('"tena" (again) repeats answers, but makes no second schedule', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Kila Ijumaa nitumie unpaid invoices pdf');
+  expect((await talk.says('tena')).message).not.toMatch(/^Ratiba imewekwa/);
 });
 
 test.each([
@@ -414,6 +441,8 @@ test.each([
   ['T 103 DQC iko wapi', 'trela gani', 'Lori — T 103 DQC: trailer '],
   ['deni la Twiga Tiles', 'malipo ya mwisho', 'Malipo yaliyopokelewa — Twiga Tiles: '],
   ['salio la Fuel float', 'Na NMB?', 'Kampuni haina akaunti ya NMB '],
+  ['salio la benk NMB', 'na Kilimo?', 'Salio la benki — Kilimo Savings Bank: '],
+  ['T 103 DQC iko wapi', 'hiyo tena', 'Lori T 103 DQC\n'],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);

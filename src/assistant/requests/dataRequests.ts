@@ -5,7 +5,7 @@ import { matchModuleCommand } from '../language/moduleCommand';
 import { findModuleIdInText, matchBareModulePhrase } from '../language/modulePhrases';
 import { extractBriefDate } from '../language/personalBrief';
 import { createPhraseRegex } from '../language/phrases';
-import { invoiceFilterFromText, reportFormatFromText } from '../language/reportFormats';
+import { exportFormatFromText, invoiceFilterFromText, reportFormatFromText } from '../language/reportFormats';
 import type { AssistantAction } from './assistantAction';
 
 const ASKS_FOR_ADVICE = createPhraseRegex(
@@ -122,6 +122,6 @@ export function parseFlexibleDataRequest(text: string): AssistantAction<'fetch_d
   const filter = moduleId === 'invoices' ? invoiceFilterFromText(text) : 'all';
   const request = { moduleId, searchQuery, invoiceFilter: filter === 'all' ? undefined : filter };
   return wantsFile
-    ? { kind: 'export_data', ...request, format: reportFormatFromText(text) }
+    ? { kind: 'export_data', ...request, format: exportFormatFromText(text) ?? 'pdf' }
     : { kind: 'fetch_data', ...request };
 }

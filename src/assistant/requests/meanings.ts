@@ -195,6 +195,7 @@ export const MEANING_PHRASES = {
   wentOut:
     'leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
+    'cash withdrawal, cash withdrawals, cash withdraws, ' +
     'withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
   // No list can answer these.
   untold:

@@ -70,13 +70,14 @@ export async function askForKnownName(read: UnderstoodRequest, turn: Turn): Prom
   const asked = readRequest(words.slice(0, from));
   const isBehind = asked.left.length === 0 && asked.says.has(meaning) && NAMES_NEXT.test(asked.words);
   const isQuestion = isBehind && findAnswer({ ...asked, names: [{ from, to: words.length, meant }] });
-  const known = (await loadCompanyNames(turn)).filter((each) => each.kind === kind).slice(0, 4);
-  if (!isQuestion || known.length === 0) return null;
+  // A name may be listed several times, with a word in each language.
+  const known = new Set((await loadCompanyNames(turn)).flatMap((each) => (each.kind === kind ? each.name : [])));
+  if (!isQuestion || known.size === 0) return null;
   return {
     message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake kamili, au bonyeza moja hapa chini.`,
     session: turn.session,
     answeredBy: 'unknown name',
-    suggestions: known.map(({ name }) => words.slice(0, from) + name),
+    suggestions: [...known].slice(0, 4).map((name) => words.slice(0, from) + name),
   };
 }
 

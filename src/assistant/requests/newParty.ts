@@ -9,8 +9,9 @@ type Fields = Partial<Omit<NewParty, 'entity'>>;
 
 const MAKES = `\\b(?:${buildVerbPattern('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${phrasePattern('add, create, register')}\\b)`;
 const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
+/** "Add supplier balance" puts money into a supplier's account. */
 const ORDER = new RegExp(
-  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
+  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?!\\s+(?:balance|salio)\\b)(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
   'i',
 );
 /** "Tuna mteja mpya anaitwa …" (we have a new customer called …). */

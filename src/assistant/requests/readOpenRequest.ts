@@ -93,7 +93,7 @@ export function readOpenRequest(
   const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
   // "Show all trips apart from those to Dar" filters the records. It has no search text.
   const chooses = says.has('without') || except.length + leftOut.length > 0;
-  if (!says.has('open') || asks || chooses || periods.length > 0) return null;
+  if (!says.has('open')) return null;
   const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
   // True for a word that only connects the module with the search text.
   const isFiller = (word: TextWord) => !isNamed(word) && readFirstMeaning([word.word])?.says === null;
@@ -106,21 +106,27 @@ export function readOpenRequest(
   // In "fungua stocks kabla ya kikao" (open stocks before the meeting), the reason isn't a search text.
   const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
   const behind = all.slice(from, why < 0 ? undefined : why);
+  // In "fungua truck positions" and "fungua all routes", words with other meanings belong to the module's name.
+  const whole = moduleAt(behind);
+  if (whole && 'moduleId' in whole && whole.length === behind.length)
+    return { kind: 'navigate_module', moduleId: whole.moduleId, hint: 'bare_module_name' };
+  if (asks || chooses || periods.length > 0) return null;
   const start = behind.findIndex((word) => !isFiller(word) && readFirstMeaning([word.word])?.says !== 'open');
-  const named = start < 0 ? null : moduleAt(behind.slice(start));
+  const asked = start < 0 ? [] : withStateLast(behind.slice(start), all[verb]?.word);
+  const named = moduleAt(asked);
   if (!named) return null;
   // In "open trucks and search 742", "search" isn't part of the search text.
   const isBack = (word: TextWord) =>
     !isNamed(word) && ['that', 'open'].includes(readFirstMeaning([word.word])?.says ?? '');
   const isLabel = ({ word }: TextWord) => LABELS.includes(readFirstMeaning([word])?.says ?? '');
-  const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
+  const said = asked.slice(named.length).filter((word) => !isFiller(word) && !isBack(word));
   // "Customer balances" doesn't search for a customer named "balances".
   const isOfPage = ({ word }: TextWord) => PAGES.includes(readFirstMeaning([word])?.says ?? '');
   const rest = said.every((word) => isLabel(word) || isOfPage(word)) ? [] : said;
   if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
   const { moduleId } = named;
   const isInvoices = moduleId === 'invoices';
-  const states = rest.filter(({ word }) => ['unpaid', 'paid'].includes(readFirstMeaning([word])?.says ?? ''));
+  const states = rest.filter(isPaymentState);
   const searched = isInvoices ? rest.filter((word) => !states.includes(word)) : rest;
   const [first, last] = [searched[0], searched.at(-1)];
   const typed = first && last ? words.slice(first.from, last.to) : undefined;
@@ -139,6 +145,17 @@ export function readOpenRequest(
     invoiceFilter,
     hint: 'bare_module_name',
   };
+}
+
+function isPaymentState({ word }: TextWord): boolean {
+  return ['unpaid', 'paid'].includes(readFirstMeaning([word])?.says ?? '');
+}
+
+/** "Open unpaid invoices" is the same as "open invoices, unpaid". "Show unpaid invoices" is answered in the chat. */
+function withStateLast(words: readonly TextWord[], verb = ''): readonly TextWord[] {
+  const [state, ...others] = words;
+  const named = state && isPaymentState(state) && /^(?:open|fungua|go)$/.test(verb) ? moduleAt(others) : null;
+  return state && named && 'moduleId' in named && named.moduleId === 'invoices' ? [...others, state] : words;
 }
 
 function isPartOf(typed = '', name = ''): boolean {

@@ -58,14 +58,21 @@ export const buildSupplierReportAction = (asked: RequestedAnswer): AssistantActi
 const bankQueryOf = (asked: RequestedAnswer) =>
   joinFilled([readFirstMentionedName(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
 
-export const buildBankReportAction = (asked: RequestedAnswer): AssistantAction => ({
-  kind: 'export_bank_balance_report',
-  bankQuery: bankQueryOf(asked),
-  format: asked.format ?? 'pdf',
-  scope: 'account',
-});
-
 export const bankDetails = (asked: RequestedAnswer): AssistantAction => ({
   kind: asked.format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf',
   bankQuery: bankQueryOf(asked),
 });
+
+const STATEMENT: readonly Meaning[] = ['report', 'statement', 'balance'];
+
+/**
+ * "Picha ya akaunti NMB" (a picture of the account) goes to customers, who mustn't see the balance. Only a request for a
+ * statement or a spreadsheet gets one.
+ */
+export function buildBankFileAction(asked: RequestedAnswer): AssistantAction {
+  const { says, format = 'pdf' } = asked;
+  const isStatement = format === 'xlsx' || format === 'csv' || STATEMENT.some((meaning) => says.includes(meaning));
+  return isStatement
+    ? { kind: 'export_bank_balance_report', bankQuery: bankQueryOf(asked), format, scope: 'account' }
+    : bankDetails(asked);
+}

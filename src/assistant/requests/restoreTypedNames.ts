@@ -10,7 +10,7 @@ import { parseCrudCreateRequest } from './newParty';
 import { parseAssistantRequest } from './requestParser';
 import { readFirstMeaning } from './wordMeanings';
 
-const FORMAT = /^(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png)$/;
+const FORMAT = /^(?:pdf|excel|xlsx|csv|spreadsheet|karatasi|picha|picture|photo|image|png)$/;
 
 /** These meanings belong to the request, never to the search text. */
 const REQUEST: readonly Meaning[] = [

@@ -14,8 +14,8 @@ export interface TimeOfDay {
  */
 const PARTS: Readonly<Record<string, { readonly usual: number; readonly isNight: (hour: number) => boolean }>> = {
   alfajiri: { usual: 5, isNight: () => true },
-  asubuhi: { usual: 8, isNight: () => false },
-  morning: { usual: 8, isNight: () => false },
+  asubuhi: { usual: 8, isNight: (hour) => hour > 9 },
+  morning: { usual: 8, isNight: (hour) => hour > 9 },
   mchana: { usual: 13, isNight: () => false },
   afternoon: { usual: 15, isNight: () => false },
   jioni: { usual: 17, isNight: (hour) => hour < 9 },
@@ -52,9 +52,11 @@ function swahiliClock(text: string): TimeOfDay | null {
   if (counted > 23) return null;
   const apart = /nusu/i.test(share) ? 30 : /robo/i.test(share) ? 15 : 0;
   const minute = Number(minutes ?? 0) + (/kasoro/i.test(joiner) ? -apart : apart);
-  if (counted > 12) return { hour: counted, minute, said };
+  // "Saa 9 asubuhi" means 9 in the morning, because the ninth hour is in the afternoon.
+  const isMorning = /^(?:asubuhi|morning)$/i.test(part) && counted > 6 && counted < 10;
   const isNight = PARTS[part.toLowerCase()]?.isNight(counted % 12) ?? false;
-  const total = ((counted % 12) + (isNight ? 18 : 6)) * 60 + minute;
+  const hour = counted > 12 || isMorning ? counted : (counted % 12) + (isNight ? 18 : 6);
+  const total = hour * 60 + minute;
   return { hour: Math.floor(total / 60) % 24, minute: total % 60, said };
 }
 

@@ -34,7 +34,7 @@ const SETS = createPhraseRegex('weka, set, kila');
 const DAILY = createPhraseRegex('kila siku, every day, daily');
 const CLOCK_12 = /\b(\d{1,2})\s*(?::?(\d{2}))?\s*([ap])m\b/i;
 const CLOCK_24 = /\b([01]?\d|2[0-3]):([0-5]\d)\b/;
-const COMMAND = /\b(?:nitumie|nipe|toa|export|ripoti|report|fanya)\s+([\s\S]*)$/i;
+const COMMAND = /\b(?:nitumie|nipe|toa|export|ripoti|report|fanya)\s+(?!ratiba\b)([\s\S]*)$/i;
 const PLANNING = /^(?:weka ratiba|set schedule|ratiba)\s*[:-]?\s*/i;
 const TIME_OF_DAY = /^kila\s+\S+\s+\d{1,2}(?::\d{2})?\s*(?:[ap]m)?\s+/i;
 const REMOVE = /\b(?:futa|ondoa|cancel|remove)\s+ratiba\s*(?:#|namba)?\s*(\d+)/i;
@@ -50,6 +50,8 @@ export function isScheduleManageRequest(text: string): boolean {
 export function parseScheduleAddRequest(text: string): ReportSchedule | null {
   const said = normalizeAssistantText(text);
   if (!PLANS.test(said) || (LISTS.test(said) && !SETS.test(said))) return null;
+  // "Nionyeshe ratiba" (show me the schedule) says neither when nor what to send.
+  if (![SETS, DAILY, CLOCK_12, CLOCK_24, COMMAND].some((part) => part.test(said))) return null;
   const command = commandIn(text.trim());
   if (command.length < SHORTEST_COMMAND) return null;
   const { hour, minute } = timeIn(text);

@@ -21,6 +21,8 @@ it.each([
   ['nitumie invoices PDF kwa email kila jumatatu 8am', 'add', 'Kila jumatatu 8:00', 'invoices PDF kwa email'],
   ['Nitumie invoice zilizolipwa saa 4 kila siku', 'add', 'Kila siku 10:00', 'Nitumie invoice zilizolipwa'],
   ['kila ijumaa saa kumi na nusu jioni toa trucks excel', 'add', 'Kila ijumaa 16:30', 'trucks excel'],
+  ['nitumie unpaid invoices kila siku saa 9 asubuhi', 'add', 'Kila siku 9:00', 'nitumie unpaid invoices'],
+  ['nitumie unpaid invoices kila siku saa 11 asubuhi', 'add', 'Kila siku 5:00', 'nitumie unpaid invoices'],
   ['please send me unpaid invoices every morning', 'add', 'Kila siku 8:00', 'send me unpaid invoices'],
   ['nipangie ripoti ya madeni kila jumatatu saa mbili', 'add', 'Kila jumatatu 8:00', 'ripoti ya madeni'],
   ['nitumie invoices kila mwezi tarehe 1', 'refuse', 'Ratiba 8:00', 'nitumie invoices'],
@@ -37,7 +39,8 @@ it('plans nothing that is meant now, nor money', () => {
 
 it('plans nothing without a command, and counts from one', () => {
   expect(parseScheduleAddRequest('weka ratiba kila siku 8am toa pdf')).toBeNull();
-  expect(parseScheduleAddRequest('Ratiba zangu')).toBeNull();
+  const looks = ['Ratiba zangu', 'nionyeshe ratiba', 'nina ratiba gani', 'nipe ratiba ya madereva'];
+  expect(looks.filter(parseScheduleAddRequest)).toEqual([]);
   expect(['futa ratiba 3', 'ondoa ratiba #1', 'futa ratiba 0', 'ratiba zangu'].map(parseScheduleRemoveIndex)).toEqual([
     2,
     0,

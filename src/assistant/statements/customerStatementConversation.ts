@@ -369,8 +369,9 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     return lookAgain({ ...draft, lines: withStatementCurrency(draft.lines, [], currency) }, turn);
   }
   const isYes = readYesOrNo(typedText) === 'yes' && !isNextInvoiceRequest(typedText);
-  // The report has asked whether the customer agrees.
-  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return answerStatementAgreement(draft, turn);
+  // The report has asked whether the customer agrees. After other replies, a yes lists again what would be created.
+  const isListed = draft.asks === 'invoices' && draft.awaitingConfirmation === true;
+  if (isYes && !isListed) return answerStatementAgreement(draft, turn);
   const agreesFirst = !draft.agreedToPost && mentionsAgreement(typedText);
   const isOrder = isYes || isOnlyBookingRequest(typedText) || isPostStatementRequest(draft, turn);
   try {

@@ -3,6 +3,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { isPlausibleDollarRate, loadLastDollarRate } from '../lists/lastDollarRate';
 import { readYesOrNo } from '../reading/readYesOrNo';
 import { isOnlyBookingRequest } from '../uploads/fileBookingRequest';
+import { isNextInvoiceRequest } from './invoiceListReplies';
 import { type CustomerStatementDraft, findInvoiceNumbersByStatus } from './statementDraft';
 
 const RATE =
@@ -13,9 +14,12 @@ export function readRate(words: string): number | null {
   return isPlausibleDollarRate(rate) ? rate : null;
 }
 
-/** Reads the answer to the question about the exchange rate. A yes accepts the proposed one. */
+/**
+ * Reads the answer to the question about the exchange rate. A yes accepts the proposed one, but "endelea" (continue)
+ * asks for the next invoice.
+ */
 export function readRateAnswer(words: string, { askedRate }: CustomerStatementDraft): number | null {
-  if (askedRate === undefined) return null;
+  if (askedRate === undefined || isNextInvoiceRequest(words)) return null;
   if (askedRate > 0 && (readYesOrNo(words) === 'yes' || isOnlyBookingRequest(words))) return askedRate;
   return readRate(words);
 }

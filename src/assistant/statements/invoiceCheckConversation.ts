@@ -39,22 +39,26 @@ const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
 const CHECKS =
   /^(?:kagua|check) (?:invoice|ankara)\b(?!.*(?:lipwa|paid\b))|\b(?:invoice|ankara) (?:zimepost|hazijapost|posted)\b/i;
 const LISTING = createPhraseRegex(
-  'invoice, invoices, ankara, hizi, hizo, these, those, namba, number, no, na, and',
+  'kagua, angalia, check, zimepost, hazijapost, invoice, invoices, ankara, hizi, hizo, these, those, namba, number, no, ' +
+    'na, and',
   'gi',
 );
 
-/** True if the text is only a list of numbers, or has each on a line of its own. */
-function isList(words: string, numbers: readonly string[]): boolean {
-  const rest = numbers.reduce((left, number) => left.replace(number, ''), words).replace(LISTING, '');
-  return words.split('\n').length >= numbers.length || !/[a-z\d]/i.test(rest);
+/** True for a list of numbers without other words, such as "INV-101, INV-102" or "Kagua INV-101 na INV-102". */
+export function isInvoiceNumberList(text: string): boolean {
+  const numbers = invoiceBatchCheckQueriesFromText(text);
+  const rest = numbers.reduce((left, number) => left.replace(number, ''), text).replace(LISTING, '');
+  return numbers.length >= 2 && !/[a-z\d]/i.test(rest);
 }
 
 function startsCheck(turn: Turn): boolean {
   const { typedText } = turn;
+  if (isInvoiceNumberList(typedText)) return true;
   if (isQuestionMessage(typedText.split('\n')[0] ?? '') || invoiceCreateConversation.isStart(turn)) return false;
   const numbers = invoiceBatchCheckQueriesFromText(typedText);
   if (isInvoiceBatchCheckRequest(typedText)) return numbers.length > 0 || CHECKS.test(typedText);
-  return numbers.length >= 2 && !beginsWithCommand(typedText) && isList(typedText, numbers);
+  const hasLineForEach = typedText.split('\n').length >= numbers.length;
+  return numbers.length >= 2 && !beginsWithCommand(typedText) && hasLineForEach;
 }
 
 async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {

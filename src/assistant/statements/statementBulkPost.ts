@@ -111,7 +111,9 @@ export async function executeCustomerStatementBulkPost(
     };
   }
   const question = await askForStatementRate(token, draft);
-  if (question) return { ...question, created: [] };
+  if (question) {
+    return { ...question, draft: { ...question.draft, asks: 'invoices', awaitingConfirmation: true }, created: [] };
+  }
   const posted = await confirmAndPost({ token, id: newSubmissionId(), deviceCheck: 'invoice_create' }, (sendOnce) =>
     postMissing(token, draft, sendOnce),
   );

@@ -59,6 +59,8 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   await talk.says('Ame kubali');
   expect((await talk.says('Post zote isipokuwa KP-102')).message).toMatch(/^Sijaweka invoice yoyote/);
   expect((await talk.says('Post zote za DELTA')).message).toMatch(/^📌 KOPEL LTD/);
+  // Below a single invoice, a yes doesn't create all of them.
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Tumekubaliana na KOPEL LTD/);
   const { message, suggestions } = await talk.says('endelea');
   expect(message).toMatch(/^📌 KOPEL LTD · invoice 2\/7 haijapost: KP-102/);
 
@@ -70,6 +72,8 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
   expect((await talk.says('ndio')).message).toMatch(
     /^Invoice imeundwa[\s\S]*Bado invoice 6 za KOPEL LTD hazijapost\.$/,
   );
+  // A second yes, as from a double tap, doesn't create the others.
+  expect((await talk.says('ndio')).message).toMatch(/^✓ Tumekubaliana/);
   expect((await talk.says('endelea')).message).toMatch(/invoice 2\/6 haijapost: KP-103/);
 
   invoiced(talk, 'KP-107', 'KOPEL LTD');
@@ -154,7 +158,7 @@ test('numbers alone are looked up, and the missing ones gone through', async () 
   const talk = startWithCustomers();
   invoiced(talk, '0KP-7001', 'DELTA LTD');
   invoiced(talk, 'KP-2023-7002', 'DELTA LTD');
-  const { message, suggestions } = await talk.says('Kagua invoice KP-7001, KP-8881, KP-9991, INV-2024-7002');
+  const { message, suggestions } = await talk.says('KP-7001, KP-8881, KP-9991, INV-2024-7002');
   expect(message).toMatch(/KP-7001 → 0KP-7001 .*0\/00\/000 mbele/);
   expect(message).toMatch(/INV-2024-7002 → KP-2023-7002 .*mwisho tu wa namba unafanana/);
   expect(suggestions).toEqual([
@@ -165,6 +169,12 @@ test('numbers alone are looked up, and the missing ones gone through', async () 
   expect((await talk.says('ndio')).message).toMatch(/Bado invoice 1 hazijapost\. Sema "endelea"/);
   expect((await talk.says('endelea')).message).toMatch(/^📌 Invoice 1\/1 haijapost: KP-9991[\s\S]*ya mwisho/);
   expect((await talk.says('Fungua routes')).message).not.toMatch(/Bado invoice/);
+});
+
+test.each(['KP-101\nKP-102', 'Kagua KP-101, KP-102'])('%j is checked, too', async (list) => {
+  const talk = startWithCustomers();
+  invoiced(talk, 'KP-101', 'KOPEL LTD');
+  expect((await talk.says(list)).suggestions).toEqual(['Post zisizokuwa', 'Unda invoice KP-102']);
 });
 
 test('a list without gaps is closed by any other message, which gets its answer', async () => {
@@ -216,6 +226,8 @@ test('amounts without a currency are asked about, and one rate makes all invoice
   expect(created(talk)).toEqual([]);
   await talk.says('ni dola');
   expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Invoice 2 ni za dola \(USD 3,300\)/);
+  expect((await talk.says('endelea')).message).toMatch(/invoice 1\/2 haijapost/);
+  await talk.says('Post zisizokuwa');
   await talk.says('kurs 2,650');
   expect(created(talk)).toEqual([
     ['leg-2', 'KP-2', 4_770_000, 1800],

@@ -52,6 +52,11 @@ export function statementSuggestions(draft: CustomerStatementDraft): readonly st
   ];
 }
 
+/** For replies about a single invoice: a yes below them must not create all of them. */
+function withNothingAsked(draft: CustomerStatementDraft): CustomerStatementDraft {
+  return { ...draft, asks: undefined, awaitingConfirmation: undefined, askedRate: undefined };
+}
+
 function showNext(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel, lines } = draft;
   const missing = customerStatementMissingQueries(draft.result);
@@ -59,7 +64,7 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
   const number = missing[vuzazo] ?? '';
   const command = buildCreateInvoiceCommand(customerLabel, number, lines);
   const hasMore = missing.length - vuzazo > 1;
-  const next = { ...draft, missingVuzazo: Math.min(vuzazo + 1, missing.length - 1) };
+  const next = withNothingAsked({ ...draft, missingVuzazo: Math.min(vuzazo + 1, missing.length - 1) });
   return {
     message: [
       `📌 ${customerLabel} · invoice ${vuzazo + 1}/${missing.length} haijapost: ${number}`,
@@ -271,7 +276,7 @@ export function buildInvoiceCreatedReply(
   }
   return {
     message: `Bado invoice ${result.notPosted} za ${customer} hazijapost.`,
-    session: { ...session, customerInvoiceStatementDraft: draft },
+    session: { ...session, customerInvoiceStatementDraft: withNothingAsked(draft) },
     suggestions:
       agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : statementSuggestions(draft),
   };

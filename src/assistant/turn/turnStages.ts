@@ -3,11 +3,12 @@ import { answerCompanyFigures, answerOperations } from '../answers/questions/com
 import { exportLastAnswer, exportPersonalVoucher, exportTransferVoucher } from '../exports/exportLastAnswer';
 import { isLastAnswerExportRequest } from '../exports/exportRequest';
 import { isAppSuggestion } from '../help/isAppSuggestion';
+import { isCustomerExpenseCommand } from '../imports/customer-expense/customerExpenseStart';
 import { isExpenseUploadRequest } from '../imports/importCommands';
 import { askForSupplierStatement } from '../imports/supplierStatementRequest';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeQuestionFromConversation } from '../language/completion';
-import { createPhraseRegex } from '../language/phrases';
+import { createPhraseRegex, createPoliteExactPhraseRegex } from '../language/phrases';
 import { isQuestionMessage, isWritingRequest, mentionsSeveralRecords } from '../language/questionChecks';
 import { readPlateToLocate } from '../language/truckLocationRequest';
 import { answerPaymentCommand } from '../money/answerPaymentCommand';
@@ -41,7 +42,8 @@ import { hasAmountLimit, mentionsExistingRecords } from '../requests/questionLim
 import { isPaidPeriodQuestion } from '../requests/readRequest';
 import { findOnlyCustomerName, readWithCompanyNames } from '../requests/readWithCompanyNames';
 import { understandRequest } from '../requests/understandRequest';
-import { invoiceCheckConversation } from '../statements/invoiceCheckConversation';
+import { ANSWER_ACTION_KINDS } from '../requests/understandWithPreviousQuestion';
+import { invoiceCheckConversation, isInvoiceNumberList } from '../statements/invoiceCheckConversation';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
 import { findOpenDraftSlots, hasOpenDraftOrAction } from './draftSlots';
@@ -125,7 +127,8 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const booked = answerBookingStatus(asked);
   if (booked || isRepeatOrUndoRequest(asked)) return booked;
   if (findOpenDraftSlots(asked.session).length > 0 && !isRequest) return null;
-  if (isExpenseUploadRequest(asked.typedText) || (await ordersMoney(asked))) return null;
+  const isOfFile = isExpenseUploadRequest(asked.typedText) || isCustomerExpenseCommand(asked.typedText);
+  if (isOfFile || isInvoiceNumberList(asked.typedText) || (await ordersMoney(asked))) return null;
   const turn = closePendingDraft(asked, []);
   const result = await answerFromRecords(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
@@ -243,9 +246,24 @@ function forgetTalkBefore(turn: Turn): Turn {
   return { ...turn, session: { ...session, conversationMemory } };
 }
 
+const AGAIN = createPoliteExactPhraseRegex(
+  'tena, hiyo tena, hizo tena, hii tena, hilo tena, hiyo, hizo, hii, hilo, vilevile, same, same again, again',
+);
+
+/** "Hiyo tena" (that again) repeats the last question. Requests that save or send something aren't repeated. */
+function repeatLastQuestion(turn: Turn): Turn {
+  const { typedText, session, options } = turn;
+  const { lastUserCommand: last, lastActionKind: kind } = session.conversationMemory;
+  const isAnswered = ANSWER_ACTION_KINDS.some((each) => each === kind) && session.lastOrder?.isNew !== true;
+  return last && isAnswered && !hasOpenDraftOrAction(session) && AGAIN.test(typedText)
+    ? createTurn(last, session, options)
+    : turn;
+}
+
 /** Every message goes through these stages in this order. The first one that answers ends the search. */
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecksIfOpen },
+  { name: 'repeated question', change: repeatLastQuestion },
   { name: 'offered by the app', change: forgetTalkBefore },
   { name: 'order in messages', answer: (turn) => answerChosenPaymentKind(turn, findMoneyStages()) },
   { name: 'request', answer: answerBeforeOthers },

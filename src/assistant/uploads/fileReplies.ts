@@ -11,6 +11,7 @@ import { readExceptionText } from '../imports/lineCommand';
 import { isSupplierStatementImportCommand } from '../imports/supplierStatementRequest';
 import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
+import { createStartPhraseRegex } from '../language/phrases';
 import { isAssistantQuestion, isQuestionMessage, isRecordViewRequest } from '../language/questionChecks';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { isPaymentCommand } from '../money/commandChecks';
@@ -20,6 +21,12 @@ import { readYesOrNo } from '../reading/readYesOrNo';
 import { isMissingLinesQuestion, mentionsAllAccounts } from '../reconciliation/reconciliationCommands';
 import { understandRequest } from '../requests/understandRequest';
 import { hasOpenDraftOrAction } from '../turn/draftSlots';
+import {
+  expenseImport,
+  lazyBankReconciliation,
+  lazyCustomerExpense,
+  lazyCustomerStatement,
+} from '../turn/lazyFileConversations';
 import { isConversationStart, loadOpenConversationCode } from '../turn/openConversations';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
@@ -51,6 +58,17 @@ function isRequest(words: string): boolean {
   if (words.split(/[,.;]\s+/).some((part) => isOnlyBookingRequest(part)) && !words.includes('?')) return false;
   const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
   return isQuestionMessage(words) || readYesOrNo(words) !== null || isOrder || isAssistantChitchat(words);
+}
+
+const HANDS_OVER = createStartPhraseRegex('pakia, upload, import, scan, skana, chambua');
+const FILE_WORK = [lazyBankReconciliation, lazyCustomerStatement, expenseImport, lazyCustomerExpense];
+
+/** "Linganisha benk CRDB" (reconcile bank CRDB) asks to upload a file. If one waits already, that file is meant. */
+function asksForFile(turn: Turn): boolean {
+  const { typedText } = turn;
+  if (isQuestionMessage(typedText) || isRecordViewRequest(turn)) return false;
+  const isWork = isSupplierStatementImportCommand(typedText) || FILE_WORK.some(({ isStart }) => isStart(turn));
+  return isWork || HANDS_OVER.test(typedText);
 }
 
 const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? stage.conversation : []));
@@ -103,7 +121,8 @@ function purposeIn(turn: Turn, { files, isCustomer, holds }: PendingFiles, isAsk
   const named = inferWebUploadIntent(typedText, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
   // "Taarifa ya benki" (bank statement) answers what the file is for, and doesn't ask for a statement.
   const lacksAmount = isSlip && readMentionedAmounts(typedText).length === 0 && pictureFills(turn, named);
-  if (!named || (isAsked ? !lacksAmount && isRequest(typedText) : wantsRecords(turn))) return null;
+  const isOther = isAsked ? !lacksAmount && isRequest(typedText) && !asksForFile(turn) : wantsRecords(turn);
+  if (!named || isOther) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
   const purpose = inferWebUploadIntent(typedText, files, isCustomer) ?? named;
   // "Wakate kwenye invoice" (they should deduct it from the invoice) doesn't describe a spreadsheet.

@@ -6,10 +6,12 @@ import { createChatStorage } from '../screen/chatStorage';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
+import { acceptedFiles } from './fileNames';
 import { readReplyAboutFiles } from './fileReplies';
 import { buildPendingFiles } from './pendingFiles';
 import type { UploadHandler } from './upload';
 import { uploadHandlers } from './uploadHandlers';
+import { uploadIntents, uploadIntentTexts } from './uploadTexts';
 
 const picture = (name: string) => ({ uri: name, name, kind: 'image' }) as const;
 
@@ -127,10 +129,18 @@ it.each([
   ['toa 150000 fuel float', 'slip'],
   ['lipa invoice HL-0382 NMB', 'slip'],
   ['Fungua trips', null],
+  ['Export supplier statement ya QIM PDF', null],
 ])('right behind a picture, "%s" takes it as %s', async (words, intent) => {
   pictures.set('a.jpg', 'T 676 DLG\nTZS 150,000');
   const held = buildPendingFiles([picture('a.jpg')]);
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
   const said = held && (await readReplyAboutFiles(turn, held, true));
   expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
+});
+
+it.each(uploadIntents)('right behind a file, the words that the app proposes for %s choose it', async (intent) => {
+  const held = buildPendingFiles([{ uri: 'a', name: 'a', kind: acceptedFiles[intent].kinds[0] ?? 'other' }]);
+  const words = uploadIntentTexts[intent].hint;
+  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
+  expect(held && (await readReplyAboutFiles(turn, held, true))).toMatchObject({ intent, words });
 });

@@ -27,6 +27,7 @@ it.each<[string, UploadIntent | null]>([
 
 it.each<[string, string, UploadIntent | null]>([
   ['Linganisha benk CRDB', 'a.jpg', 'bank_statement'],
+  ['ondoa duplicate', 'sheet.xlsx', 'bank_statement'],
   ['', 'account history.pdf', 'bank_statement'],
   ['slip', 'account history.pdf', 'slip'],
   ['personal expenses', 'sheet.xlsx', 'personal_expense'],

@@ -2,6 +2,7 @@ import { createExactPhraseRegex, createPhraseRegex, phrasePattern } from '../lan
 import { mentionsSlipPurpose, parseSlipBatchAction } from '../money/slips/slipFlows';
 import { isTruckCost } from '../money/slips/truckCostRequests';
 import { mentionsIncomingPayment } from '../reading/moneyVerbs';
+import { isBankReconDedupeCommand } from '../reconciliation/reconciliationCommands';
 import { isPostCustomerInvoiceCommand } from '../statements/statementCommands';
 import {
   type FileInfoList,
@@ -19,7 +20,7 @@ const ABOUT_INVOICES = createPhraseRegex(
   'invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these',
 );
 const RECONCILES = new RegExp(
-  `\\b(?:bank reconcil\\w*|${phrasePattern('reconcile bank, linganisha benk, benk statement, taarifa ya benk, safisha duplicate')}\\b)`,
+  `\\b(?:bank reconcil\\w*|${phrasePattern('reconcile bank, linganisha benk, benk statement, taarifa ya benk')}\\b)`,
   'i',
 );
 const NO_BANK = createPhraseRegex(
@@ -81,7 +82,7 @@ export function inferWebUploadIntent(
   const said = text.trim();
   const isNamed = (test: (name: string) => boolean) => files.some(({ name }) => test(name));
   const isStatement = isNamed((name) => isLikelyCustomerInvoiceStatementFileName(name, isCustomer));
-  const reconciles = RECONCILES.test(said);
+  const reconciles = RECONCILES.test(said) || isBankReconDedupeCommand(said);
   if (files.length > 0 && reconciles) return 'bank_statement';
   if (isNamed(isLikelyBankStatementFileName) && !NO_BANK.test(said)) return 'bank_statement';
   if (isBankSheetUpload(said, files)) return 'bank_statement';

@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrZero } from '@/core/money/amounts';
+import { fetchCompleteList } from '@/core/server-calls/pagedLists';
 import { businessDay } from '@/core/time/businessTime';
 import { keepInvoiceCurrencyAmount } from '@/records/invoices/invoiceMoney';
 import { readPaymentRecords } from '@/records/invoices/payments/paymentLines';
@@ -33,7 +34,7 @@ export async function answerCustomerIntel(token: string, query: string): Promise
     sources.read(ANSWER_SOURCE_NAMES.allRoutes, loadAllRoutes(token)),
     sources.read(
       ANSWER_SOURCE_NAMES.invoices,
-      loadApiRows(apiPath`/invoices/customers/${id}`, token, { timeoutMs: 90_000, priority: true }),
+      fetchCompleteList(token, apiPath`/invoices/customers/${id}`, { timeoutMs: 90_000, priority: true }),
     ),
   ]);
   const open = openRoutes.filter(isOwn).map((route) => ({ ...route, age: routeAgeDays(route, today) }));

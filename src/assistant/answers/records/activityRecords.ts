@@ -7,6 +7,7 @@ import { codeToWords } from '@/core/text/codeToWords';
 import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readTimestamp } from '@/records/rowDates';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 
 import { lastDaysPeriod } from '../../language/periodRanges';
@@ -136,12 +137,14 @@ const rolesOf = (user: JsonRecord) => {
   return names.filter(Boolean).join(', ') || fieldText(user.role_name);
 };
 
+const phoneOf = ({ phone_number }: JsonRecord) => formatPhoneDisplay(phone_number);
+
 /** People who can sign in, with their roles. */
 export const users: RecordList<JsonRecord> = {
   title: 'Watumiaji wa mfumo',
   fields: {
     role: { called: 'role', of: (user) => rolesOf(user) || 'hana' },
-    contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) },
+    contact: { called: 'simu', of: phoneOf },
   },
   moduleId: 'users',
   read: async (token) => (await loadApiRows('/users', token)).filter((user) => 'roles' in user || 'role_name' in user),
@@ -156,8 +159,8 @@ export const users: RecordList<JsonRecord> = {
     kind: (user) => [rolesOf(user)],
   },
   sums: ({ names, says }) => (names.length > 0 || says.includes('who') ? [] : ['kind']),
-  lineOf: (user) => joinFilled([nameOf(user), rolesOf(user) || 'hana role', fieldText(user.phone_number)], ' · '),
-  cellsOf: (user) => ({ name: nameOf(user), role: rolesOf(user), phone: user.phone_number, status: user.status }),
+  lineOf: (user) => joinFilled([nameOf(user), rolesOf(user) || 'hana role', phoneOf(user)], ' · '),
+  cellsOf: (user) => ({ name: nameOf(user), role: rolesOf(user), phone: phoneOf(user), status: user.status }),
 };
 
 const nameOf = (user: JsonRecord) =>

@@ -6,6 +6,7 @@ import type { NamedEntity } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { loadTruckList } from '@/records/trucks/truckList';
+import { formatPhoneDisplay } from '@/records/users/readPhoneNumbers';
 
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
@@ -28,7 +29,7 @@ const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
 const isActive = ({ status }: JsonRecord) => !/inactive|closed|blocked/i.test(fieldText(status));
 
 const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
-  fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
+  fields.map((field) => (field.includes('phone') ? formatPhoneDisplay : fieldText)(row[field])).find(Boolean) ?? '';
 const phoneOf = (row: JsonRecord) => textIn(row, 'phone_number', 'contact_person_phone');
 const placeOf = (row: JsonRecord) => textIn(row, 'location', 'address');
 

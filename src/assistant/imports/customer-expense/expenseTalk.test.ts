@@ -169,3 +169,14 @@ test('a truck without an open trip never gets that of its neighbour', async () =
     expect([example, talk.session().customerInvoiceExpenseDraft]).toEqual([example, waiting]);
   }
 });
+
+test.each([
+  ['expense kwa mteja', true],
+  ['pakia expense kwa mteja', true],
+  ['expense kwa mteja T 777 XYZ', true],
+  ['customer expense mwezi huu', false],
+])('"%s" begins a cost: %s', async (words, isBegun) => {
+  const talk = startTalk('Accountant');
+  await talk.says(words);
+  expect(talk.session().customerInvoiceExpenseDraft !== null).toBe(isBegun);
+});

@@ -96,7 +96,10 @@ export function findPartiesWithContext(words: string, pieces: Pieces): readonly 
     const getsIt = next?.is === 'verb' && GET_IT.test(textOf(next));
     const isCompany = getsIt || startsWithPeopleVerb(textOf(next));
     const giver = pieces[lastName + 1];
+    // "Balance transfer PUMA 400000" only names who gets the money. The company's own supplier gives it.
+    const isOnlyName = lastName < 0 && nextName < 0;
     const isGiven =
+      (isOnlyName && /^balance transfer$/i.test(textOf(joint))) ||
       (lastName >= 0 && sendsFundsOf(lastName)) ||
       (lastName >= 0 &&
         giver?.is === 'verb' &&

@@ -2,7 +2,7 @@ import { createPhraseRegex, createPoliteExactPhraseRegex, createStartPhraseRegex
 
 export type MonthlyMode = 'create' | 'edit' | 'pay';
 
-const SHOWS = createStartPhraseRegex('open, show, fungua, export, list');
+const SHOWS = createStartPhraseRegex('open, show, fungua, export, list, linganisha, compare');
 const FILES = createPhraseRegex('upload, excel, pdf, expense file, supplier statement');
 const INVOICES = createPhraseRegex('invoice, ankara');
 const CREATES =

@@ -58,7 +58,7 @@ const LONGEST_NAME = 5;
 /** Words around a name, such as "supplier ni" (the supplier is). */
 const AROUND_NAME =
   /^(?:(?:na|and|pia|supplier|receiver|mpokeaji|ni|iwe|it|make|weka|badilisha|change)\b\s*)+|[\s,.;:]+$/gi;
-const AFTER_NAME = /\s*(?<!^)\b(?:tarehe|date|kiasi|amount|jumla|leo|today)\b/i;
+const AFTER_NAME = /\s*(?<!^)\b(?:tarehe|date|kiasi|(?:total\s+)?amount|jumla|leo|today)\b/i;
 
 /** The name before the amount, or after it if the amount comes first. */
 function nameIn(text = ''): string | undefined {

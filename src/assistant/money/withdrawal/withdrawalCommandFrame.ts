@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { CommandFrame, FilledFrame } from '../command-frame/commandFrame';
 import { findAccountInCurrency, joinPurposesAndNote, readSupportedAmount } from '../command-frame/idOrLabel';
-import { type CashWithdrawDraft, isPettyCash } from './withdrawalDraft';
+import { type CashWithdrawDraft, isPettyCash, readOpeningMethod } from './withdrawalDraft';
 
 /** Amounts from here on are in shillings, unless the user says otherwise. */
 const MANY = 100_000;
@@ -18,7 +18,7 @@ export const withdrawalCommandFrame: CommandFrame<CashWithdrawDraft> = {
   besides: ['reduce', 'expense'],
   isNoted: true,
   hasReason: true,
-  draft({ parties, amount, day, method, ...said }) {
+  draft({ parties, amount, day, method, ...said }, { typedText }) {
     const { id, label, currency } = findAccountInCurrency(parties.account, amount);
     return {
       accountId: id,
@@ -26,7 +26,7 @@ export const withdrawalCommandFrame: CommandFrame<CashWithdrawDraft> = {
       ...readSupportedAmount(amount),
       currency: currency ?? currencyOf(amount),
       date: day ?? businessDay(),
-      method: method ?? (label && isPettyCash(label) ? 'cash' : 'check'),
+      method: method ?? (label && isPettyCash(label) ? 'cash' : (readOpeningMethod(typedText) ?? 'check')),
       notes: joinPurposesAndNote(said),
     };
   },

@@ -87,10 +87,16 @@ function parseMethod(text: string): WithdrawalMethod | undefined {
   return METHOD_TESTS.find(([, words]) => words.test(said))?.[0];
 }
 
-/** In "benk NMB" (the bank NMB), "benk" introduces a name, and is no method. */
+/** In "benk NMB" (the bank NMB), "benk" introduces a name, and is no method. In "bank withdraw", it is one. */
 function methodIn(said: string): WithdrawalMethod | undefined {
   const method = parseMethod(said);
-  return method === 'bank' && /^(?:benki?|bank)\s/i.test(said) && !ONLY_METHOD.test(said) ? undefined : method;
+  const isName = /^(?:benki?|bank)\s/i.test(said) && !ONLY_METHOD.test(said) && !STARTS.test(said);
+  return method === 'bank' && isName ? undefined : method;
+}
+
+/** The method in an order's first words: "cash withdraw" means cash, "toa benk" (withdraw from the bank) a transfer. */
+export function readOpeningMethod(words: string): WithdrawalMethod | undefined {
+  return methodIn(partsOf(words).opening);
 }
 
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
@@ -104,7 +110,9 @@ export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
 /** "Njia ya simu" (by phone) is a method. "Vocha ya simu" (airtime) is something to buy. */
 const PHONE = createExactPhraseRegex('simu, ya simu');
 
-const CHEQUE_NUMBER = /\b(?:cheque|check|chaki|cheki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(\d{3,12})\b/i;
+/** The "2026" in "cheque 2026-05-20" belongs to a date. */
+const CHEQUE_NUMBER =
+  /\b(?:cheque|check|chaki|cheki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(?!20\d\d-\d\d-\d\d\b)(\d{3,12})\b/i;
 
 /** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {

@@ -34,6 +34,15 @@ test('the currency of the money chooses among accounts, and a new request names 
   expect((await talk.says('kiasi 20 USD')).message).toMatch(/ni akaunti ya TZS, si USD\. Kiasi cha kutoa \(TZS\)/);
 });
 
+test.each([
+  ['Cash withdraw Fuel float 500000', 'cash'],
+  ['bank withdraw Fuel float 500000', 'bank'],
+  ['Cash withdraw Fuel float 500000 cheque', 'check'],
+  ['toa 500000 Fuel float', 'check'],
+])('%s: the money leaves by %s', async (order, method) => {
+  expect((await startTalk('Accountant').says(order)).message).toContain(`\nNjia: ${method}\n`);
+});
+
 test('"toa" with an amount takes money out', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.says('toa 500k benki ya Fuel float')).message).toMatch(/Fuel float\nKiasi: TZS 500,000\n/);
@@ -43,6 +52,9 @@ test('"toa" with an amount takes money out', async () => {
   await talk.says('ghairi');
   const { message } = await talk.says('cheki ya 2,200,000 ya customs bond kutoka Fuel float');
   expect(message).toMatch(/Fuel float\nKiasi: TZS 2,200,000\n.*\nNjia: check\nMaelezo: customs bond\n/);
+  await talk.says('ghairi');
+  const dated = await talk.says('cash withdraw Fuel float 500000 cheque 2026-05-20');
+  expect(dated.message).toMatch(/Kiasi: TZS 500,000\nTarehe: 2026-05-20\nNjia: check\n\n/);
 });
 
 test('while nobody can tell what became of it, a changed withdrawal is no second one', async () => {

@@ -32,6 +32,8 @@ const IN_FILE: readonly Meaning[] = [
   ...DELIVERY_MEANINGS,
 ];
 
+const TO_PAY: readonly Meaning[] = ['payments', 'paid', 'pay'];
+
 function isPlainFile({
   says,
   names,
@@ -76,8 +78,8 @@ function ofStatement(asked: RequestedAnswer): AssistantAction | null {
 /** Payments from customers. A bank account also receives other money, so questions about one get another answer. */
 function ofCustomers(asked: RequestedAnswer): AssistantAction | null {
   const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
-  // "Payments today" asks what has to be paid.
-  if (asked.names.length === 0 && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
+  // "Payments today" and "malipo ya kulipa" (payments to make) ask what has to be paid.
+  if (asked.names.length === 0 && asked.says.every((said) => TO_PAY.includes(said))) return null;
   return isOf('bank') && !isOf('customer') ? null : createAnswerOrFileBuilder('received')(asked);
 }
 

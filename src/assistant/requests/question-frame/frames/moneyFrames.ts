@@ -3,7 +3,7 @@ import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../../answers/records/expenses';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
-import { bankDetails, buildBankReportAction } from '../../requestedFiles';
+import { bankDetails, buildBankFileAction } from '../../requestedFiles';
 import {
   type AnswerFrame,
   buildListFrame,
@@ -86,7 +86,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['bank'],
     about: 'name',
     inDollars: true,
-    answer: buildBankReportAction,
+    answer: buildBankFileAction,
   },
   {
     nouns: 'details',

@@ -1,5 +1,10 @@
 import type { AssistantAction } from '../../assistantAction';
-import { buildOwnerReportAction, buildSupplierReportAction, readFirstMentionedName } from '../../requestedFiles';
+import {
+  buildBankFileAction,
+  buildOwnerReportAction,
+  buildSupplierReportAction,
+  readFirstMentionedName,
+} from '../../requestedFiles';
 import {
   type AnswerFrame,
   BUSINESS_PARTNERS,
@@ -31,6 +36,11 @@ function howStands(asked: RequestedAnswer): AssistantAction | null {
     // "Supplier statement QIM" is about checking the statement that QIM has sent.
     return hasAnyMeaning(asked, 'suppliers') && !isDeliveryRequest(asked) ? null : buildSupplierReportAction(asked);
   if (isDeliveryRequest(asked) || asked.period || (kind === 'driver' && hasAnyMeaning(asked, 'owners'))) return null;
+  // "Hali ya Fuel float" (how is it?) is read as a report, too, but asks only for the balance.
+  const isOfBalance = hasAnyMeaning(asked, 'report') && hasAnyMeaning(asked, 'balance');
+  if (kind === 'bank' && (isOfBalance || hasAnyMeaning(asked, 'statement'))) return buildBankFileAction(asked);
+  // "Maelezo ya benki NMB" (bank details of NMB) asks for the file that customers get, which has no balance.
+  if (kind === 'bank' && hasAnyMeaning(asked, 'banks') && hasAnyMeaning(asked, 'details')) return null;
   if (kind === 'customer') return company('customer', readFirstMentionedName(asked));
   return kind === 'driver' ? createRecordsActionBuilder('trucks')(asked) : buildBalanceAction(asked);
 }
