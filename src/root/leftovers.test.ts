@@ -12,12 +12,17 @@ import { createStaffExpenseViewModel } from '@/finance/staff-expenses/staffExpen
 import { overpaymentFixSlice } from '@/finance/suppliers/overpaid/fixOverpaid';
 import { paySelectionSlice } from '@/finance/suppliers/payments/paySelection';
 import { createMaintenanceViewModels } from '@/fleet/maintenance/maintenanceViewModels';
+import { createPlannerNoticeStore } from '@/fleet/planner/plannerNoticeStore';
+import { readPlannerTask } from '@/fleet/planner/plannerTask';
+import { createTasksViewModel } from '@/fleet/planner/tasksViewModel';
 import { openInvoiceForm, updateRouteInvoiceDraft } from '@/fleet/trips/invoices/invoiceFormActions';
 import { createTripsViewModel } from '@/fleet/trips/screen/tripsViewModel';
 import { createDocumentsViewModel } from '@/fleet/truck-documents/documentsViewModel';
 import { createRenewalViewModel } from '@/fleet/truck-documents/renewalViewModel';
 import { createPayrollViewModel } from '@/hr/payroll/summary/payrollViewModel';
 import { typedPayRequest } from '@/hr/self-service/typedPayRequest';
+import { createMileageApprovalsViewModel } from '@/hr/shell/mileage-approvals/mileageApprovalsViewModel';
+import { readMileageRequest } from '@/hr/shell/mileage-approvals/mileageRequests';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -144,6 +149,15 @@ it.each<readonly [what: string, begin: () => Work]>([
     },
   ],
   [
+    'for the mileage of a driver when that of another one is paid',
+    () => {
+      const viewModel = createMileageApprovalsViewModel(TOKEN, { status: 'approved', noticedId: '' }, tell);
+      void viewModel.openPayment(readMileageRequest({ id: 'm1' }));
+      viewModel.store.setState({ amount: LEFT });
+      return { store: viewModel.store, end: () => viewModel.openPayment(readMileageRequest({ id: 'm2' })) };
+    },
+  ],
+  [
     'for the route of a truck when an expense is for another truck',
     () => {
       const viewModel = staffExpenses();
@@ -229,6 +243,34 @@ it.each<readonly [what: string, fill: () => Form]>([
         type: (note) => viewModel.fill({ note }),
         read: () => viewModel.store.getState().form.note,
       };
+    },
+  ],
+  [
+    'the renewal of a paper',
+    () => {
+      const list = documents();
+      const renewals = createRenewalViewModel(list);
+      list.store.setState({ selected: new Set(['d1']) });
+      renewals.open([readTruckDocument({ id: 'd1', truck_id: 'k1' })]);
+      const read = () => renewals.store.getState().rows[0];
+      const type = (documentNumber: string) => {
+        const row = read();
+        if (row) renewals.change(row, { documentNumber });
+      };
+      return { save: renewals.save, type, read: () => (read()?.isSent ? '' : (read()?.documentNumber ?? '')) };
+    },
+  ],
+  [
+    'a comment on a task',
+    () => {
+      const viewModel = createTasksViewModel(
+        { token: TOKEN, id: 'u1', isTruckOwner: false },
+        createPlannerNoticeStore(),
+      );
+      const task = readPlannerTask({ id: 't1', visibility: 'company' });
+      const type = (comment: string) => viewModel.store.setState({ more: { task, comment, complaint: '' } });
+      type('Call first');
+      return { save: viewModel.addComment, type, read: () => viewModel.store.getState().more?.comment ?? '' };
     },
   ],
   [

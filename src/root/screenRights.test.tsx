@@ -4,6 +4,7 @@ import { createStore } from 'zustand/vanilla';
 
 import { PaymentPlansScreen } from '@/finance/payments/workspace/PaymentPlansScreen';
 import { OwnerStatusBlock } from '@/finance/report-center/owners/report/OwnerStatusBlock';
+import { StaffExpensePanel } from '@/finance/staff-expenses/StaffExpensePanel';
 import { FleetMaintenanceScreen } from '@/fleet/maintenance/FleetMaintenanceScreen';
 import { FleetDailyKmPanel } from '@/fleet/tracking/daily-km/FleetDailyKmPanel';
 import { TrackingScreen } from '@/fleet/tracking/screen/TrackingScreen';
@@ -29,7 +30,7 @@ beforeAll(() => jest.useFakeTimers());
 
 interface Place {
   readonly what: string;
-  show(records: Records): ReactElement;
+  show(records: Records, role: string): ReactElement;
   /** Buttons that lead to the place. */
   readonly presses: readonly RegExp[];
   /** Buttons that only the first of the two roles has. */
@@ -58,6 +59,13 @@ it.each<Place>([
     presses: [/Details$/, /^Payment details/],
     buttons: ['Add payment details'],
     roles: ['Management', 'Clerk'],
+  },
+  {
+    what: 'the payments that staff have requested',
+    show: (_records, role) => <WithToken draw={(token) => <StaffExpensePanel token={token} currentRole={role} />} />,
+    presses: [],
+    buttons: ['Approve payment', 'Reject payment'],
+    roles: ['Payment Approval', 'Expense Approval'],
   },
   {
     what: 'the kilometres of a day',
@@ -125,7 +133,7 @@ it.each<Place>([
     const { routes, truckDocuments } = live.records;
     routes.splice(0, routes.length, ...routes.filter(({ status }) => status === 'open').slice(0, 2));
     truckDocuments.splice(3);
-    await openScreen(show(live.records), role, live);
+    await openScreen(show(live.records, role), role, live);
     for (const name of presses) await press(name);
     const offered = buttons.filter((name) => screen.queryAllByRole('button', { name }).length > 0);
     screen.unmount();

@@ -1,11 +1,14 @@
 import { readCargoJobs } from '@/finance/cargo-jobs/cargoJobs';
 import { createCargoViewModel } from '@/finance/cargo-jobs/cargoViewModel';
+import { readDieselRequest } from '@/finance/office-diesel/dieselRequest';
+import { createFuelOrderViewModel } from '@/finance/office-diesel/fuelOrderViewModel';
 import { createNewDieselViewModel } from '@/finance/office-diesel/newDieselViewModel';
 import { createOrderPlansViewModel } from '@/finance/orders/plans/orderPlansViewModel';
 import { createPlan } from '@/finance/orders/plans/savePlans';
 import { createMaintenanceViewModels } from '@/fleet/maintenance/maintenanceViewModels';
 import { createPlannerNoticeStore } from '@/fleet/planner/plannerNoticeStore';
 import { createTasksViewModel } from '@/fleet/planner/tasksViewModel';
+import { createAdditionalLoanViewModel } from '@/hr/loans/additionalLoanViewModel';
 import { createEmployeeLoansViewModel } from '@/hr/loans/employeeLoansViewModel';
 import { createMileageSetupViewModel } from '@/hr/mileage-setup/mileageSetupViewModel';
 import { currentDialog } from '@/platform/dialogs';
@@ -17,6 +20,7 @@ type Press = () => Promise<unknown>;
 
 const TOKEN = 'token';
 const YESTERDAY = '2026-03-04';
+const TODAY = '2026-03-05';
 const choice = (id: string) => ({ id, label: `Choice ${id}` });
 const tell = () => {};
 const TYRE = { serial: 'S7', brand: 'Nyota', size: '315', cost: '1,500', condition: 'retread' };
@@ -24,7 +28,8 @@ const TYRE = { serial: 'S7', brand: 'Nyota', size: '315', cost: '1,500', conditi
 // These modules would load React Native.
 jest.mock('@/core/navigation/navigationRef', () => ({}));
 jest.mock('@/ui/pages/Notice', () => ({ NOTHING_TOLD: {} }));
-beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-05T12:00:00') }));
+// In UTC, this is still yesterday.
+beforeAll(() => jest.useFakeTimers({ now: new Date(`${TODAY}T01:30:00+03:00`) }));
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
   answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? [] : { id: 'new' } } }));
@@ -82,6 +87,17 @@ it.each<Form>([
       change_deduction: true,
       installment_amount: 40_000,
     },
+  },
+  {
+    what: 'a further loan',
+    fill() {
+      const viewModel = createAdditionalLoanViewModel(TOKEN, 'e1', tell);
+      const terms = { principal: '240,000', changesDeduction: true, deduction: '40,000', errors: {} };
+      viewModel.store.setState({ terms, truckId: 'k1' });
+      return viewModel.approve;
+    },
+    path: '/hr/loans/additional',
+    sent: { hr_employee_id: 'e1', loan_date: TODAY, principal: 240_000, installment_amount: 40_000, truck_id: 'k1' },
   },
   {
     what: 'how a loan is repaid',
@@ -183,6 +199,27 @@ it.each<Form>([
     },
     path: '/fleet/diesel-requests/office',
     sent: { trip_id: '', route_id: 'r1', litres: 300, reason: 'Long way round' },
+  },
+  {
+    what: 'an order of diesel',
+    fill() {
+      const request = readDieselRequest({ id: 'd1' });
+      const viewModel = createFuelOrderViewModel(TOKEN, request);
+      const typed = { supplier: 's1', fuelType: 'f1', registrationName: 'r1', litres: '300', price: '2,950' };
+      viewModel.change({ ...typed, location: 'Tanga', instructions: 'Full tank' });
+      return () => viewModel.createOrder(request);
+    },
+    path: '/fleet/diesel-requests/d1/fuel-order',
+    sent: {
+      supplier_id: 's1',
+      fuel_type_id: 'f1',
+      order_person: 'r1',
+      litres: 300,
+      unit_price: 2950,
+      order_date: TODAY,
+      fueling_location: 'Tanga',
+      instructions: 'Full tank',
+    },
   },
   {
     what: 'a tyre for the stock',

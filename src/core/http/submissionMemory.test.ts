@@ -244,6 +244,7 @@ it.each([
   for (const value of [false, true]) {
     const answer = confirmPossibleDuplicate(typed(form, 200));
     await new Promise(setImmediate);
+    expect(currentDialog()?.title).toBe('Recorded before?');
     currentDialog()?.answer({ label: '', value });
     expect(await answer).toBe(value);
   }

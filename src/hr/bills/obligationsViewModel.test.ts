@@ -85,6 +85,15 @@ it('drops the answer to a review of what is no longer to be paid', async () => {
   ]);
 });
 
+it('pays no bills as they were before a colleague has paid a part', async () => {
+  const { server, viewModel, said } = await openViewModel();
+  await viewModel.form.review();
+  server.paid = 100_000;
+  await viewModel.load();
+  await viewModel.form.confirm();
+  expect([server.paid, said.at(-1)]).toEqual([100_000, expect.stringMatching(/^The bills have changed/)]);
+});
+
 it('gives way to what is left where more was typed, once a part is paid', async () => {
   const { viewModel } = await openViewModel();
   viewModel.typeAmount('fees', '200,000');

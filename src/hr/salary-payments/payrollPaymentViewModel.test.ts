@@ -235,7 +235,7 @@ it.each([
       : undefined;
   });
   const { viewModel, host } = await openViewModel(target({ Asha: DUE }));
-  viewModel.change({ amounts: { Asha: String(half) } });
+  viewModel.change({ amounts: { Asha: String(half) }, receipt: 'C9' });
   viewModel.chooseSalaryAccount('historical');
   await until(() => !viewModel.store.getState().isLookingForLinks);
   await viewModel.review();
@@ -243,7 +243,11 @@ it.each([
   viewModel.follow(target({ Asha: half }), host);
   await until(() => !viewModel.store.getState().isLookingForLinks);
   await viewModel.review();
-  expect(batches().map((batch) => batch[link])).toEqual(['w1', 'w1', null]);
+  expect(batches().map((batch) => [batch[link], batch.receipt])).toEqual([
+    ['w1', 'C9'],
+    ['w1', 'C9'],
+    [null, null],
+  ]);
 });
 
 function ok(data: object): Answer {

@@ -1,10 +1,12 @@
 import { writeEndListeners } from '@/core/http/trackWrite';
+import { currentDialog } from '@/platform/dialogs';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
 import { readOrderPaymentPlan } from './orderPlan';
 import { showLoadedPlans } from './orderPlansState';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
+import { paySelectedOrdersNow } from './payOrders';
 import { selectOrdersWithinBudget } from './selectOrdersToPay';
 
 beforeAll(() => jest.useFakeTimers());
@@ -76,6 +78,17 @@ it('selects no orders that already have a payment plan, also if the plans load l
   expect(selected()).toEqual(['other']);
   selectOrdersWithinBudget(viewModel);
   expect(selected()).toEqual(['other']);
+});
+
+it('pays no order before it is known which ones have a payment plan', async () => {
+  answerOrders();
+  const viewModel = createOrderPlansViewModel();
+  viewModel.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  viewModel.store.setState({ arePlansLoaded: false, isLoadingPlans: true, selection: new Map([['o1', 10]]) });
+  void paySelectedOrdersNow(viewModel, { supplierName: 'Fundi' });
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(currentDialog()).toBeNull();
 });
 
 it('adds up what more than 100 orders owe by now', async () => {

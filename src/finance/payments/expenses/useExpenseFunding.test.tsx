@@ -3,7 +3,8 @@ import { useState } from 'react';
 
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 
-import type { ExpenseFacts } from './expenseFunding';
+import { parseSupplierSelectedBalance } from '../supplier-funds/supplierSelectedBalance';
+import { buildExpenseFunding, type ExpenseFacts } from './expenseFunding';
 import { useExpenseFunding } from './useExpenseFunding';
 
 const ACCOUNT = { id: 'A', name: 'Float', kind: 'bank', currency: 'TZS', available: 9_000 } as const;
@@ -60,4 +61,12 @@ it('starts from supplier funds when a request over Selcom becomes a recorded pay
 it('warns of a shilling account in a dollar expense', () => {
   const { now } = openForm({ expenseCurrency: 'usd', expenseAmount: '5' }, { funding: 'bank', sourceId: 'A' });
   expect(now().reason).toBe('Float is TZS; this expense is USD.');
+});
+
+it("holds a dollar expense against the supplier's dollars, whatever there is in shillings", () => {
+  const balanceRaw = { available_amount: 900_000, available_amount_usd: 40 };
+  const balance = parseSupplierSelectedBalance({ supplierId: 'S', balanceRaw });
+  const draft = { ...emptyExpensePayment('2026-03-02'), sourceId: 'S' };
+  const facts = { expenseCurrency: 'usd', expenseAmount: '500' };
+  expect(buildExpenseFunding(draft, [], facts, balance).reason).toMatch('40');
 });
