@@ -8,6 +8,9 @@ export interface PrintPageLayout {
   readonly margins: { readonly top: number; readonly right: number; readonly bottom: number; readonly left: number };
 }
 
+/** iPhones report a print dialog that the user has closed as a failure with this code. */
+const CLOSED_WITHOUT_PRINTING = 'ERR_PRINT_INCOMPLETE';
+
 /** Prints HTML with the phone's own printing. Browsers use `reports/writers/browser-pdf`. */
 export const htmlPrinter = {
   /** Writes a PDF file and returns its location. */
@@ -15,5 +18,13 @@ export const htmlPrinter = {
     // Without `textZoom`, Android enlarges the text as on its screen, and wide tables are cut off.
     const { uri } = await Print.printToFileAsync({ html, ...page, textZoom: 100 });
     return uri;
+  },
+  /** Opens the print dialog for a PDF file. Also returns if the user closes the dialog without printing. */
+  async openPrintDialog(location: string): Promise<void> {
+    try {
+      await Print.printAsync({ uri: location });
+    } catch (error) {
+      if (!(error instanceof Error && 'code' in error && error.code === CLOSED_WITHOUT_PRINTING)) throw error;
+    }
   },
 };

@@ -25,4 +25,5 @@ export const htmlPrinter = {
     if (reason !== undefined) throw reason;
     return fileStore.write('printed.pdf', html);
   },
+  async openPrintDialog(): Promise<void> {},
 };

@@ -1,9 +1,10 @@
 import { useEffect } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 
 import { snapCardStyles } from '@/reports/documents/snapCardStyles';
 import { HARBO_LOGO } from '@/reports/sharing/companyLogo';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
+import { PictureText } from '@/reports/sharing/PictureText';
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
 import {
   type BankAccountCustomerDetail,
@@ -48,14 +49,14 @@ export function BankAccountDetailSnapCard({
 function CustomerDetail({ model }: { readonly model: BankAccountCustomerDetail }) {
   return (
     <>
-      <Text numberOfLines={3} style={[snapCardStyles.title, styles.plainTitle]}>
+      <PictureText numberOfLines={3} style={[snapCardStyles.title, styles.plainTitle]}>
         {model.accountName}
-      </Text>
+      </PictureText>
       <Lines rows={bankAccountCustomerDetailBodyRows(model)} />
       <View style={styles.stamp}>
-        <Text numberOfLines={2} style={styles.stampText}>
+        <PictureText numberOfLines={2} style={styles.stampText}>
           {model.accountName}
-        </Text>
+        </PictureText>
       </View>
     </>
   );
@@ -74,12 +75,12 @@ function BrandedDetail({ model, showBalances, onLogoReady }: BrandedDetailProps)
     <>
       <View style={snapCardStyles.brand}>
         <Image source={HARBO_LOGO} resizeMode="contain" onLoad={onLogoReady} style={snapCardStyles.logo} />
-        <Text style={snapCardStyles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+        <PictureText style={snapCardStyles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</PictureText>
       </View>
-      <Text style={snapCardStyles.smallCapitals}>{bankAccountCustomerDetailShareTitle()}</Text>
-      <Text numberOfLines={3} style={snapCardStyles.title}>
+      <PictureText style={snapCardStyles.smallCapitals}>{bankAccountCustomerDetailShareTitle()}</PictureText>
+      <PictureText numberOfLines={3} style={snapCardStyles.title}>
         {model.accountTitle}
-      </Text>
+      </PictureText>
       <Lines rows={rows.filter((row) => row !== undefined)} />
       {showBalances && (
         <>
@@ -95,7 +96,7 @@ function BrandedDetail({ model, showBalances, onLogoReady }: BrandedDetailProps)
           />
         </>
       )}
-      <Text style={snapCardStyles.footer}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+      <PictureText style={snapCardStyles.footer}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</PictureText>
     </>
   );
 }
@@ -108,10 +109,13 @@ interface LinesProps {
 function Lines({ rows, isEmphasised }: LinesProps) {
   return rows.map(({ label, value }) => (
     <View key={label} style={snapCardStyles.row}>
-      <Text style={snapCardStyles.label}>{label}</Text>
-      <Text selectable={TO_COPY.includes(label)} style={[snapCardStyles.value, isEmphasised && styles.emphasised]}>
+      <PictureText style={snapCardStyles.label}>{label}</PictureText>
+      <PictureText
+        selectable={TO_COPY.includes(label)}
+        style={[snapCardStyles.value, isEmphasised && styles.emphasised]}
+      >
         {value}
-      </Text>
+      </PictureText>
     </View>
   ));
 }

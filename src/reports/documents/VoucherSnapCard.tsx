@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 
 import { HARBO_LOGO } from '@/reports/sharing/companyLogo';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
+import { PictureText } from '@/reports/sharing/PictureText';
 import { snapCardStyles } from './snapCardStyles';
 import type { VoucherPage } from './voucherPage';
 
@@ -34,18 +35,18 @@ export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }
           onError={() => settle('logo')}
           style={snapCardStyles.logo}
         />
-        <Text style={snapCardStyles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+        <PictureText style={snapCardStyles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</PictureText>
       </View>
-      <Text style={snapCardStyles.smallCapitals}>{documentType}</Text>
-      <Text numberOfLines={4} style={snapCardStyles.title}>
+      <PictureText style={snapCardStyles.smallCapitals}>{documentType}</PictureText>
+      <PictureText numberOfLines={4} style={snapCardStyles.title}>
         {title}
-      </Text>
-      <Text style={snapCardStyles.smallCapitals}>{amountLabel}</Text>
-      <Text style={styles.amount}>{amount}</Text>
+      </PictureText>
+      <PictureText style={snapCardStyles.smallCapitals}>{amountLabel}</PictureText>
+      <PictureText style={styles.amount}>{amount}</PictureText>
       {lines.map(({ label, value }) => (
         <View key={label} style={snapCardStyles.row}>
-          <Text style={snapCardStyles.label}>{label}</Text>
-          <Text style={snapCardStyles.value}>{value}</Text>
+          <PictureText style={snapCardStyles.label}>{label}</PictureText>
+          <PictureText style={snapCardStyles.value}>{value}</PictureText>
         </View>
       ))}
       {pictureUri && !isPictureLost && (
@@ -60,7 +61,7 @@ export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }
           style={styles.picture}
         />
       )}
-      <Text style={snapCardStyles.footer}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+      <PictureText style={snapCardStyles.footer}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</PictureText>
     </View>
   );
 }

@@ -1,9 +1,10 @@
 import { documentHtml } from '@/reports/documents/documentHtml';
 import { singleLineHtml } from '@/reports/writers/htmlText';
+import type { PageLayout } from '@/reports/writers/pageLayout';
 
 import { brandingIssueBlocked, missingFieldsMessage, type RouteReport } from './routeReport';
 
-const MARGINS = { top: 10, right: 10, bottom: 10, left: 10 };
+export const ROUTE_REPORT_LAYOUT: PageLayout = { margins: { top: 10, right: 10, bottom: 10, left: 10 } };
 
 /** The printed page of a delivery note, a daily route tracking or a delay report. */
 export function buildRouteReportHtml(report: RouteReport, title: string): string {
@@ -24,7 +25,7 @@ export function buildRouteReportHtml(report: RouteReport, title: string): string
   ];
   return documentHtml({
     title,
-    layout: { margins: MARGINS },
+    layout: ROUTE_REPORT_LAYOUT,
     paper: 'A4 portrait',
     styles: STYLES,
     content: content.join(''),

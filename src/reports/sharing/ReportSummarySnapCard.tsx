@@ -1,7 +1,8 @@
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 
 import { HARBO_LOGO } from './companyLogo';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from './companyName';
+import { PictureText } from './PictureText';
 import type { ReportPictureRow } from './pictureLines';
 
 interface ReportSummarySnapCardProps {
@@ -15,17 +16,17 @@ export function ReportSummarySnapCard({ title, rows, onAssetsReady }: ReportSumm
   return (
     <View style={styles.card}>
       <Image source={HARBO_LOGO} resizeMode="contain" onLoad={onAssetsReady} style={styles.logo} />
-      <Text style={styles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
-      <Text numberOfLines={3} style={styles.title}>
+      <PictureText style={styles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</PictureText>
+      <PictureText numberOfLines={3} style={styles.title}>
         {title}
-      </Text>
+      </PictureText>
       {rows
         .filter(({ label, value }) => label.trim() || value.trim())
         .map(({ label, value }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the lines of a picture never change their order
           <View key={index} style={styles.row}>
-            <Text style={styles.label}>{label}</Text>
-            <Text style={styles.value}>{value}</Text>
+            <PictureText style={styles.label}>{label}</PictureText>
+            <PictureText style={styles.value}>{value}</PictureText>
           </View>
         ))}
     </View>

@@ -39,4 +39,6 @@ function cssText(text: string): string {
 }
 
 /** In points. */
+export const A4_SIZE = { width: 595, height: 842 };
+/** In points. */
 export const A4_LANDSCAPE_SIZE = { width: 842, height: 595 };

@@ -1,5 +1,7 @@
+import { fileStore } from '@/platform/fileStore';
 import { htmlPrinter, type PrintPageLayout } from '@/platform/htmlPrinter';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
+import { safeExportFileName } from './exportNames';
 import { NARROW_MARGINS, type PageLayout } from './pageLayout';
 import { sharePrintedPdfWithFilename } from './printedPdf';
 
@@ -24,10 +26,19 @@ export async function sharePrintableHtml(
   name: string,
   titleOptions: ShareTitleOptions = {},
 ): Promise<void> {
-  await sharePrintedPdfWithFilename(await printDocument(document), name, titleOptions);
+  await sharePrintedPdfWithFilename(await writePdf(document), name, titleOptions);
 }
 
-async function printDocument({ html, landscape, size, layout, withoutPictures }: PrintableHtml): Promise<string> {
+/**
+ * Prints the same PDF that `sharePrintableHtml` shares. If phones printed the HTML itself, Android would enlarge its
+ * text as on the screen, and iPhones would print it without margins.
+ */
+export async function openPrintDialog(document: PrintableHtml, name: string): Promise<void> {
+  const location = await fileStore.copy(await writePdf(document), `${safeExportFileName(name)}.pdf`);
+  await htmlPrinter.openPrintDialog(location);
+}
+
+async function writePdf({ html, landscape, size, layout, withoutPictures }: PrintableHtml): Promise<string> {
   const page = { ...(size ?? (landscape && LANDSCAPE_SIZE)), margins: marginsInPoints(layout) };
   try {
     return await htmlPrinter.print(html, page);

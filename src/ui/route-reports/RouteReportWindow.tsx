@@ -7,7 +7,6 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { openPrintDialog } from '@/platform/printDialog';
 import {
   brandingIssueBlocked,
   buildRouteReportQuery,
@@ -23,8 +22,9 @@ import {
   readRouteReport,
   routeReportFileBase,
 } from '@/reports/routes/routeReport';
-import { buildRouteReportHtml } from '@/reports/routes/routeReportHtml';
-import { sharePrintableHtml } from '@/reports/writers/printableHtml';
+import { buildRouteReportHtml, ROUTE_REPORT_LAYOUT } from '@/reports/routes/routeReportHtml';
+import { A4_SIZE } from '@/reports/writers/pageLayout';
+import { openPrintDialog, sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
@@ -121,11 +121,10 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
       const report = mergedReport(held?.query === query ? held.report : await loadReport(), corrections);
       const blocked = isNote ? brandingIssueBlocked(report) : null;
       if (blocked) return setError(blocked);
-      const html = buildRouteReportHtml(report, title);
-      if (way === 'print') return openPrintDialog(html);
-      await sharePrintableHtml({ html }, routeReportFileBase(report, kind, routeId || invoiceId), {
-        reportTitle: title,
-      });
+      const document = { html: buildRouteReportHtml(report, title), size: A4_SIZE, layout: ROUTE_REPORT_LAYOUT };
+      const name = routeReportFileBase(report, kind, routeId || invoiceId);
+      if (way === 'print') return openPrintDialog(document, name);
+      await sharePrintableHtml(document, name, { reportTitle: title });
     }, 'The document could not be prepared.');
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a delivery note loads once, when the window opens

@@ -1,5 +1,5 @@
 /** Puts the document into a frame of its own, because the browser would otherwise print the app. */
-export async function openPrintDialog(html: string): Promise<void> {
+export async function printInBrowser(html: string): Promise<void> {
   const frame = document.createElement('iframe');
   frame.setAttribute('aria-hidden', 'true');
   frame.style.cssText = 'position: fixed; width: 0; height: 0; border: 0';
