@@ -24,3 +24,20 @@ for (const [owner, names] of missing) {
 
 // Hermes has it, but its matches have no named groups.
 Reflect.deleteProperty(RegExp.prototype, Symbol.matchAll);
+
+/** Hermes reads only ISO dates and those of `toString` and `toUTCString`, and "0000-00-00" is a date for it. */
+const { parse } = Date;
+function parseLikeHermes(text: string): number {
+  if (!/^(?:\d{4}-\d\d-\d\d(?:[T ]\d.*)?|(?:Sun|Mon|Tue|Wed|Thu|Fri|Sat),? .*)$/.test(text)) return Number.NaN;
+  const time = parse(text);
+  const [, year, month, day, clock] = /^(\d{4})-(\d\d)-(\d\d)(.*)$/.exec(text) ?? [];
+  if (!year || !Number.isNaN(time)) return time;
+  return new Date(parse(`${year}-01-01${clock}`)).setUTCMonth(Number(month) - 1, Number(day));
+}
+Date.parse = parseLikeHermes;
+globalThis.Date = new Proxy(Date, {
+  construct(date, given, target) {
+    const [text] = given;
+    return Reflect.construct(date, typeof text === 'string' ? [parseLikeHermes(text)] : given, target);
+  },
+});

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { ymdFromUnknownDate } from './rowDates';
@@ -13,12 +14,7 @@ export function formatDisplayDateOnly(value: unknown): string {
   if (value instanceof Date) return ymdFromUnknownDate(value) ?? MISSING;
   const text = fieldText(value);
   if (readIsoDay(text)) return ymdFromUnknownDate(text) ?? MISSING;
-  const date = new Date(isPlainNumber(text) ? Number.NaN : text);
+  const date = new Date(parseTime(text));
   const year = date.getFullYear();
   return year >= 1990 && year <= 2100 ? date.toLocaleDateString(undefined, { dateStyle: 'medium' }) : MISSING;
-}
-
-/** True for numbers without separators, in which some JavaScript engines find a year. */
-export function isPlainNumber(text: string): boolean {
-  return /^\d+(\.\d*)?$/.test(text);
 }

@@ -9,6 +9,7 @@ import {
   SHORT_MONTHS,
 } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
+import { parseDateAlone, parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
 /** Fields with the date of a record. The first one that can be read counts. */
@@ -35,8 +36,7 @@ const DAY = /^(\d{4})-(\d\d)-(\d\d)/;
  * A time after 1970 in milliseconds, or null. A date alone means midnight UTC, a time without a zone is the device's.
  */
 export function readTimestamp(value: unknown): number | null {
-  // Some JavaScript engines can't read a space between date and time.
-  const time = typeof value === 'string' ? Date.parse(value.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) : value;
+  const time = typeof value === 'string' ? parseTime(value) : value;
   return typeof time === 'number' && time > 0 && time <= 8.64e15 ? time : null;
 }
 
@@ -81,7 +81,8 @@ export function formatIsoDateTime(value: unknown): string {
   const time = readTimestamp(value);
   const text = fieldText(value);
   if (time === null) return text || '-';
-  return text === readIsoDay(text) ? formatShortDate(text) : formatShortDateTime(time);
+  const day = parseDateAlone(text);
+  return day ? formatShortDate(day) : formatShortDateTime(time);
 }
 
 /** A time in Tanzania, such as "05 Mar 2025, 12:30 Tanzania time". Text that isn't a time stays as it is. */

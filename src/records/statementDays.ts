@@ -1,13 +1,12 @@
 import { formatLocalYmd } from '@/core/time/deviceDay';
+import { parseTime } from '@/core/time/parseTime';
 
 /** The day of a date for statements and their exports, or null. */
 export function normalizeStatementYmd(value: unknown): string | null {
   const text = String(value ?? '').trim();
   if (/^\d{4}-\d{2}-\d{2}/.test(text)) return text.slice(0, 10);
-  // Some JavaScript engines find a date in any text with a number, such as "Truck 12".
-  if (!/\d{4}.*\d|\d.*\d{4}/.test(text)) return null;
-  const date = new Date(text);
-  return Number.isNaN(date.getTime()) ? null : formatLocalYmd(date);
+  const time = parseTime(text);
+  return Number.isNaN(time) ? null : formatLocalYmd(new Date(time));
 }
 
 /** True if the first readable date among `dateKeys` is between `from` and `to`. */

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
@@ -109,7 +110,7 @@ function corridorMatchesRoute({ routeHint, description }: ExpenseFileRow, route:
 }
 
 function timeOf(value: string): number {
-  return Date.parse(readIsoDay(value) || '-');
+  return parseTime(readIsoDay(value) || '-');
 }
 
 /** A trip's number such as "1122", or "1122-1" for one of its routes, behind a word such as "trip". */

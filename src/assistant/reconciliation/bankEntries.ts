@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { fetchCompleteList } from '@/core/server-calls/pagedLists';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
@@ -35,7 +36,7 @@ function readEntry(row: JsonRecord, currency: AccountCurrency): BankEntry {
     date: readIsoDay(firstPresent(row, DATE)),
     amount: roundForCurrency(Math.abs(amountOrZero(firstPresent(row, AMOUNT))), currency),
     notes: firstFilledText(row, NOTES),
-    createdAt: Date.parse(created.includes('T') ? created : `${created.slice(0, 10)}T12:00:00Z`) || 0,
+    createdAt: parseTime(created.includes('T') ? created : `${created.slice(0, 10)}T12:00:00Z`) || 0,
   };
 }
 

@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { parseTime } from '@/core/time/parseTime';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { createPhraseRegex } from '../language/phrases';
@@ -89,7 +90,7 @@ export function reconcileBankStatement(
 ): readonly BankReconFinding[] {
   const entries = systemLines.map((line) => ({
     line,
-    time: Date.parse(line.date.slice(0, 10)),
+    time: parseTime(line.date.slice(0, 10)),
     size: Math.abs(line.amount),
   }));
   const used = new Set<string>();
@@ -98,7 +99,7 @@ export function reconcileBankStatement(
 
   /** Cheap checks come first, because a statement can have thousands of lines and entries. */
   function near(bankLine: BankReconLine): readonly Entry[] {
-    const time = Date.parse(bankLine.date.slice(0, 10));
+    const time = parseTime(bankLine.date.slice(0, 10));
     const amount = Math.abs(bankLineAmount(bankLine));
     const [least, most] = [amount / FURTHEST.above - 2, amount * FURTHEST.below + 2];
     return entries.filter(

@@ -1,4 +1,5 @@
 import { roundToCents } from '@/core/money/amounts';
+import { parseTime } from '@/core/time/parseTime';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { areDifferentPayments } from './areDifferentPayments';
 import { isBookedBankCharge } from './bankCharges';
@@ -13,7 +14,7 @@ const NEAREST_FIRST = [0, 1, -1, 2, -2, 3, -3];
 export const MOST_DAYS_APART = 3;
 
 export function daysSinceEpoch(date: string): number {
-  return Math.round(Date.parse(date.slice(0, 10)) / 86_400_000);
+  return Math.round(parseTime(date.slice(0, 10)) / 86_400_000);
 }
 
 /** Shillings have no cents. */

@@ -1,4 +1,5 @@
 import { formatWithCents } from '@/core/money/moneyText';
+import { parseTime } from '@/core/time/parseTime';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
@@ -91,7 +92,7 @@ const DAY_MS = 86_400_000;
 function distantTexts(findings: Findings, money: (amount: number) => string): readonly string[] {
   const distant = findings.flatMap(({ status, bankLine, systemLine }) => {
     if (status !== 'matched' || !bankLine || !systemLine) return [];
-    const days = Math.abs(Date.parse(bankLine.date) - Date.parse(systemLine.date)) / DAY_MS;
+    const days = Math.abs(parseTime(bankLine.date) - parseTime(systemLine.date)) / DAY_MS;
     const [said, booked] = [splitLongWords(bankLine.narration), splitLongWords(systemLine.narration)];
     const isOther = days > 1 && booked.length > 0 && !booked.some((word) => said.includes(word));
     const amount = money(Math.max(bankLine.debit, bankLine.credit));

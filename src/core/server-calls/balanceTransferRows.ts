@@ -2,6 +2,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { requestFirstKnownAddress } from '@/core/http/requestFirstKnownAddress';
 import { fieldText, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { parseTime } from '@/core/time/parseTime';
 
 import { dedupeRows } from './listCalls';
 
@@ -20,9 +21,7 @@ export function sortNewestTransfersFirst(rows: readonly JsonRecord[]): readonly 
 }
 
 function rowTime({ created_at, date, updated_at, transfer_date }: JsonRecord): number {
-  const text = fieldText(created_at ?? date ?? updated_at ?? transfer_date);
-  // Some JavaScript engines can't parse a space between day and time.
-  return Date.parse(text.replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) || 0;
+  return parseTime(fieldText(created_at ?? date ?? updated_at ?? transfer_date)) || 0;
 }
 
 /** Reads transfers from the suppliers' records, if the list of transfers can't be loaded. */

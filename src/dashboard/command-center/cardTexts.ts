@@ -1,3 +1,4 @@
+import { parseTime } from '@/core/time/parseTime';
 import { openExternalUrl } from '@/platform/links';
 
 import { formatDar, parseUtc } from '@/records/command-center/gpsClock';
@@ -64,14 +65,14 @@ export function daysLabel(days: number | null): string {
 }
 
 export function overdueLabel(endDate: string | undefined, nowMs = Date.now()): string {
-  const end = Date.parse(endDate ?? '');
+  const end = parseTime(endDate ?? '');
   if (!Number.isFinite(end)) return 'Overdue days were not stored';
   const days = Math.floor((nowMs - end) / DAY_MS);
   return days > 0 ? `${days} days overdue` : 'The stored end date is not overdue';
 }
 
 export function daysFromYmd(date: string | undefined, nowMs = Date.now()): string {
-  const end = Date.parse(date ?? '');
+  const end = parseTime(date ?? '');
   if (!Number.isFinite(end)) return 'Days remaining were not stored';
   // On the expiry date itself this is -0, which means "Due today".
   const days = Math.ceil((end - nowMs) / DAY_MS);

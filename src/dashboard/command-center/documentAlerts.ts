@@ -1,4 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import { commandCenterOpenTarget, type OperationsOpenTarget } from '@/navigation/opening/openTargets';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
@@ -13,7 +14,7 @@ const REASONS = ['expired', 'status_inconsistency', 'expiring', 'unreadable'];
 /** Days until the document expires; negative if it has expired. Null if the date can't be read. */
 export function documentDays({ daysRemaining, expiredDate }: DocumentExpiryRow): number | null {
   if (typeof daysRemaining === 'number') return daysRemaining;
-  const days = Math.round((Date.parse(readIsoDay(expiredDate)) - Date.parse(businessDay())) / DAY_MS);
+  const days = Math.round((parseTime(readIsoDay(expiredDate)) - parseTime(businessDay())) / DAY_MS);
   return Number.isFinite(days) ? days : null;
 }
 

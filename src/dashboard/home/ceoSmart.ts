@@ -4,6 +4,7 @@ import { amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { type ModuleId, readModuleId } from '@/core/navigation/moduleIds';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 
 export const CEO_PERIOD_OPTIONS = [
   { value: 'today', label: 'Today' },
@@ -77,7 +78,7 @@ export function readCeoSmartDashboard(answer: unknown): CeoSmartDashboardPayload
     accounts: [...readRecords(accounts?.tzs), ...readRecords(accounts?.usd)].map(readAccount),
     source:
       from &&
-      `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${formatShortDateTime(Date.parse(countedAt))}`}`,
+      `${from} to ${fieldText(range?.to)}${countedAt && `. Counted ${formatShortDateTime(parseTime(countedAt))}`}`,
   };
 }
 

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { parseTime } from '@/core/time/parseTime';
 import { darDateTime } from '@/records/rowDates';
 
 import type { CapturedLocation } from '../device-location/capturedLocation';
@@ -41,7 +42,7 @@ export function readLocationShare(row: JsonRecord): LocationShare {
 
 /** Whether the office's pin is the one measured at this time. Servers may drop fractions of a second. */
 export function isShareCapturedAt({ capturedAt }: LocationShare, measuredAt: string): boolean {
-  return Math.abs(Date.parse(capturedAt) - Date.parse(measuredAt)) < 1000;
+  return Math.abs(parseTime(capturedAt) - parseTime(measuredAt)) < 1000;
 }
 
 type Source = CapturedLocation['source'];

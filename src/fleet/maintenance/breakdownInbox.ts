@@ -6,6 +6,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { formatRequestFailure } from '@/core/requests/formatRequestFailure';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { autoLoadField, choiceLoader, withReadableError } from '@/core/view-models/autoLoadField';
 import { createViewModel, type ViewModel } from '@/core/view-models/viewModel';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
@@ -78,8 +79,8 @@ export function readFleetFault(row: JsonRecord): FleetFault {
 
 export function readTripLocationShare(row: JsonRecord): TripLocationShare {
   const text = (name: string) => fieldText(row[name]);
-  const captured = text('capturedAt') ? new Date(text('capturedAt')) : null;
-  const time = captured && !Number.isNaN(captured.getTime()) ? formatShortDateTime(captured) : '';
+  const captured = parseTime(text('capturedAt'));
+  const time = Number.isNaN(captured) ? '' : formatShortDateTime(captured);
   const [driver, truck, trip] = ['driverName', 'truckPlate', 'tripNumber'].map((name) => text(name) || '—');
   const place = text('placeName') || text('landmark');
   return {

@@ -135,11 +135,17 @@ function PickerField({ kind, label, value, onChange }: PickerFieldProps & { read
           value={value}
           onChange={onChange}
           onCancel={() => close(before)}
-          onDone={() => close(said || value === '' ? value : before)}
+          onDone={() => close(said ? value : (readInlinePicker(kind, value) ?? (value && before)))}
         />
       )}
     </View>
   );
+}
+
+/** On an iPhone, the picker in the panel always shows a value, also if the field is empty. Null on other devices. */
+function readInlinePicker(kind: FieldKind, value: string): string | null {
+  const isInline = getDeviceInfo().os === 'ios' && loadDateTimePicker() !== null;
+  return isInline ? kind.readPicked(kind.startOfPicker(value)) : null;
 }
 
 interface PanelProps extends PickerFieldProps {

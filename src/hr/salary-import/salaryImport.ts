@@ -3,6 +3,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { amountOrNull } from '@/core/money/amounts';
 import { groupThousands } from '@/core/money/moneyText';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** A row of a salary workbook, with the employee that the server has matched. */
@@ -135,7 +136,7 @@ export function readEmployeeOption(row: JsonRecord): TypeaheadOption {
 /** Formats a time from the server. A text that isn't a time is returned unchanged. */
 export function formatServerTime(value: unknown): string {
   const text = fieldText(value);
-  const at = Date.parse(text);
+  const at = parseTime(text);
   return Number.isNaN(at) ? text : formatShortDateTime(at);
 }
 

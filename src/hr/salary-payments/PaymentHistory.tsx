@@ -5,6 +5,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -127,5 +128,5 @@ export function PaymentHistory({ view: { viewModel, busy }, token, person, onRec
 
 function postingLine(payment: SalaryPaymentRecord): string {
   const { isReversed, amount, paidOn, recordedAt, method, fundingSourceName, reference } = payment;
-  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${formatShortDateTime(Date.parse(recordedAt))} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
+  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${formatShortDateTime(parseTime(recordedAt))} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
 }

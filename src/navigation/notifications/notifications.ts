@@ -1,6 +1,7 @@
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText } from '@/core/json/jsonRecord';
 import { businessMoment, formatBusinessTime, padTwoDigits } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 
 export interface NotificationItem {
   readonly id: string;
@@ -31,8 +32,7 @@ export function readNotifications(reply: unknown): Notices {
 
 /** Time in the company's time zone, such as "05/09/2026, 14:30". Text that isn't a time stays as it is. */
 export function noticeTime(text: string): string {
-  // Only parse ISO dates. Some JavaScript engines find a date in any text with a number.
-  const time = /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text.replace(' ', 'T')) : Number.NaN;
+  const time = parseTime(text);
   if (Number.isNaN(time)) return text;
   const { year, month, day } = businessMoment(time);
   return `${padTwoDigits(day)}/${padTwoDigits(month)}/${year}, ${formatBusinessTime(time)}`;

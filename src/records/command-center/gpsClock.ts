@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { businessMoment, formatBusinessTime, padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 const TIME_OF_DAY = /^\d{4}-\d\d-\d\d[ T]\d\d:\d\d/;
@@ -29,13 +30,8 @@ function namesZone(text: string): boolean {
   return /z/i.test(text) || OFFSET_AT_END.test(text);
 }
 
-/** Some phones need the T before the time and the colon in an offset. None accepts a time zone after a date alone. */
 function instant(text: string): number | null {
-  const stamp = text
-    .replace(/^(\d{4}-\d\d-\d\d) +(?=\d\d:)/, '$1T')
-    .replace(/(:\d\d(?:\.\d+)?) ?([+-]\d\d)(\d\d)$/, '$1$2:$3')
-    .replace(/^(\d{4}-\d\d-\d\d)Z$/, '$1');
-  return finite(Date.parse(stamp));
+  return finite(parseTime(text));
 }
 
 function finite(time: number): number | null {

@@ -1,3 +1,5 @@
+import { parseTime } from '@/core/time/parseTime';
+
 import { classifyGpsInstant, LIVE_GPS_FRESH_MS } from './freshness';
 import type { LiveVehicle } from './liveVehicle';
 
@@ -22,7 +24,7 @@ export function formatLiveLocationFromVehicle(vehicle: MaybeVehicle): string {
 }
 
 export function liveGpsFixAgeMs(vehicle: MaybeVehicle, nowMs = Date.now()): number | null {
-  const age = vehicle?.lastUpdate ? nowMs - new Date(vehicle.lastUpdate).getTime() : Number.NaN;
+  const age = vehicle?.lastUpdate ? nowMs - parseTime(vehicle.lastUpdate) : Number.NaN;
   return Number.isFinite(age) ? age : null;
 }
 

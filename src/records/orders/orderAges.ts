@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { isSupplierOrderPayable, readOrderSortDate, readOrderUnpaidTzs, readStockOrderId } from './stockOrders';
@@ -45,7 +46,7 @@ export function readOrderObligationDate(order: JsonRecord): string | null {
 /** Whole days between two dates. 0 if the second is earlier, null if one of them isn't a date. */
 export function calendarDaysBetween(from: string, to: string): number | null {
   if (!CALENDAR_DATE.test(from) || !CALENDAR_DATE.test(to)) return null;
-  const days = Math.round((Date.parse(to) - Date.parse(from)) / DAY_MS);
+  const days = Math.round((parseTime(to) - parseTime(from)) / DAY_MS);
   return Number.isFinite(days) ? Math.max(0, days) : null;
 }
 

@@ -1,9 +1,9 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
+import { parseDateAlone, parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
-import { isPlainNumber } from '../documentDates';
 import { ymdFromUnknownDate } from '../rowDates';
 
 export const PAYMENT_DATE_UNAVAILABLE = 'Payment date unavailable';
@@ -21,18 +21,17 @@ const PAYMENTS = fieldList('order_payments', 'orderPayments');
 /** March 1973 in milliseconds. A smaller number counts seconds, days or something else. */
 const EARLIEST_TIME = 100_000_000_000;
 /** The time that databases add to a date without one. */
-const MIDNIGHT = /^([ T]00:00:00(\.0*)?Z?)?$/;
+const MIDNIGHT = /[ T]00:00:00(\.0*)?Z?$/;
 
 /** The day of a value in the company's time zone. Null if it isn't a real date. */
 export function verifiedCalendarDate(value: unknown): string | null {
   if (value instanceof Date) return dayOfTime(value.getTime());
   if (typeof value === 'number') return value >= EARLIEST_TIME ? dayOfTime(value) : null;
-  const text = fieldText(value);
-  const day = readIsoDay(text);
-  if (!day) return isPlainNumber(text) ? null : dayOfTime(Date.parse(text));
-  if (!isRealDay(day)) return null;
-  if (MIDNIGHT.test(text.slice(day.length))) return day;
-  return dayOfTime(Date.parse(text.includes('T') ? text : text.replace(' ', 'T')));
+  const text = fieldText(value).replace(MIDNIGHT, '');
+  const date = parseDateAlone(text);
+  const day = date || readIsoDay(text);
+  if (day && !isRealDay(day)) return null;
+  return date || dayOfTime(parseTime(text));
 }
 
 function dayOfTime(time: number): string | null {

@@ -4,6 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, amountOrZero } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { getBrowserPage } from '@/platform/browserPage';
 import { getBuildSetting } from '@/platform/buildConfig';
 
@@ -170,7 +171,7 @@ export function formatRequestExportTimestamp(moment: Date | number, timeZone = '
 
 /** Makes times such as "2026-12-24T09:15:00Z" readable. Dates without a time stay as they are. */
 function writtenTime(text: string): string {
-  const moment = /\dT\d/.test(text) ? Date.parse(text) : Number.NaN;
+  const moment = /\dT\d/.test(text) ? parseTime(text) : Number.NaN;
   return Number.isFinite(moment) ? formatRequestExportTimestamp(moment) : text;
 }
 

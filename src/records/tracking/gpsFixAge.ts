@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { businessMoment, formatBusinessTime, padTwoDigits, SHORT_MONTHS } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 
 const WITH_ZONE = /z|[+-]\d\d:?\d\d$/i;
 const MINUTE_MS = 60_000;
@@ -7,7 +8,7 @@ const MINUTE_MS = 60_000;
 /** Milliseconds since 1970, or NaN if the text isn't a time. A time without a time zone is UTC. */
 export function readGpsFixTime(fixedAt: unknown): number {
   const text = fieldText(fixedAt);
-  return Date.parse(WITH_ZONE.test(text) ? text : `${text.replace(' ', 'T')}Z`);
+  return parseTime(WITH_ZONE.test(text) ? text : `${text}Z`);
 }
 
 /** Such as "05 Mar, 14:07 EAT (12 min ago)". Empty if the text isn't a time. */

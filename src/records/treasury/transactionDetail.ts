@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 import { supplierNameFromTransactionRecord } from './transactionRecord';
@@ -68,7 +69,7 @@ function line(label: string, value: unknown): string {
 
 function moment(value: unknown): string {
   const text = shown(value);
-  const at = Date.parse(text);
+  const at = parseTime(text);
   return Number.isNaN(at) ? text : formatShortDateTime(at);
 }
 

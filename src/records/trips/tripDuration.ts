@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
+import { parseDateAlone, parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
 const FIELDS = {
@@ -39,13 +40,14 @@ export function computeTripRouteDurationDays(
   if (!start) return null;
   const ongoing = !isClosedTripRouteStatus(firstPresentText(row, fields.status));
   const end = (!ongoing && dayOf(firstPresentText(row, fields.end))) || businessDay(now);
-  const days = Math.floor((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1;
+  const days = Math.floor((parseTime(end) - parseTime(start)) / DAY_MS) + 1;
   return { days: Math.max(1, days || 1), ongoing };
 }
 
 function dayOf(date: string): string {
-  const time = Date.parse(date);
-  return readIsoDay(date) || (Number.isNaN(time) ? '' : new Date(time).toISOString().slice(0, 10));
+  const day = readIsoDay(date) || parseDateAlone(date);
+  const time = parseTime(date);
+  return day || Number.isNaN(time) ? day : businessDay(time);
 }
 
 /** Such as "12 days", or "1 day (open)". */

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import { formatStageClock, readStageClock } from '@/records/tracking/stageClock';
 
@@ -15,7 +16,7 @@ export function exportStageStamp(clock: unknown, date: unknown): string {
 
 /** Number of days between two dates, in either order. "0" if a date is missing. */
 export function daysBetween(from: string, to: string): string {
-  const days = Math.abs(Date.parse(readIsoDay(to)) - Date.parse(readIsoDay(from))) / DAY_MS;
+  const days = Math.abs(parseTime(readIsoDay(to)) - parseTime(readIsoDay(from))) / DAY_MS;
   return String(Math.round(days || 0));
 }
 

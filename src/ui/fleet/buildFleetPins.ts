@@ -1,4 +1,5 @@
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import type { MapPin } from '@/platform/pinMapTypes';
 import { liveFleetSignalLabel, liveGpsPhrase, liveMarkerColors } from '@/records/gps/liveLabels';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
@@ -33,7 +34,7 @@ export function formatVehicleDetails(vehicle: LiveVehicle, nowMs = Date.now()): 
     `Trip distance: ${mileageCounterKm === undefined ? '—' : `${formatRoundedKm(mileageCounterKm)} km (from your tracker)`}`,
     `Facing: ${known(heading, '°')}`,
     `Last seen: ${liveGpsPhrase(vehicle, nowMs)}`,
-    `Reported at: ${lastUpdate ? formatShortDateTime(new Date(lastUpdate)) : '—'}`,
+    `Reported at: ${lastUpdate ? formatShortDateTime(parseTime(lastUpdate)) : '—'}`,
     `Signal: ${liveFleetSignalLabel(vehicle, nowMs)}`,
     `Where: ${locationLabel?.trim() || 'Still looking up town / region.'}`,
   ];

@@ -1,4 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { readGpsFixTime } from '@/records/tracking/gpsFixAge';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -21,7 +22,7 @@ export function isoDaysAgo(date: string, days: number): string {
 
 function dayTime(date: string): number {
   const day = date.slice(0, 10);
-  return /^\d{4}-\d\d-\d\d$/.test(day) ? Date.parse(day) : Number.NaN;
+  return /^\d{4}-\d\d-\d\d$/.test(day) ? parseTime(day) : Number.NaN;
 }
 
 /** Returns null if the text isn't a valid time. */

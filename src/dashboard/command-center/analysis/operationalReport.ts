@@ -1,5 +1,6 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { fileStore } from '@/platform/fileStore';
 import type {
   DailyFleetReport,
@@ -61,7 +62,7 @@ function rangeText({ from, to }: Pick<Header, 'from' | 'to'>): string {
 
 export function operationalExportHeader(input: Header): readonly Row[] {
   const range = rangeText(input);
-  const generated = Date.parse(input.generatedAt);
+  const generated = parseTime(input.generatedAt);
   return [
     [TITLE],
     ['Generated', Number.isFinite(generated) ? formatShortDateTime(generated) : input.generatedAt],

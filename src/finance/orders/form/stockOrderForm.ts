@@ -6,6 +6,7 @@ import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amount
 import { formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
+import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
@@ -149,9 +150,9 @@ function storedText(value: unknown, missing = ''): string {
 
 function orderDay(value: unknown): string {
   const day = readIsoDay(value);
-  const date = new Date(fieldText(value));
+  const time = parseTime(fieldText(value));
   if (day) return day;
-  return Number.isNaN(date.getTime()) ? businessDay() : formatLocalYmd(date);
+  return Number.isNaN(time) ? businessDay() : formatLocalYmd(new Date(time));
 }
 
 export function lineTotal({ qty, price }: StockOrderLine): number {

@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, readRecords } from '@/core/json/jsonRecord';
 import { capitalize, codeToWords } from '@/core/text/codeToWords';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 
 export interface GpsOpsTruck {
   readonly key: string;
@@ -57,7 +58,7 @@ function pollNote({ enabled }: JsonRecord, speedUnit: string): string {
 function providerNote(provider: JsonRecord): string {
   const text = (name: string, missing: string) => fieldText(provider[name]) || missing;
   const moment = (name: string, missing: string) => {
-    const at = Date.parse(text(name, ''));
+    const at = parseTime(text(name, ''));
     return Number.isNaN(at) ? text(name, missing) : formatShortDateTime(at);
   };
   return [

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { parseTime } from '@/core/time/parseTime';
 import { readTruckIsActive } from '@/records/trucks/truckRows';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -25,7 +26,7 @@ export function tripIsStillActive(trip: JsonRecord): boolean {
 }
 
 export function tripRowTs(trip: JsonRecord): number {
-  return Date.parse(firstPresentText(trip, CHANGED)) || 0;
+  return parseTime(firstPresentText(trip, CHANGED)) || 0;
 }
 
 export function truckFlaggedOnTrip(truck: JsonRecord): boolean {

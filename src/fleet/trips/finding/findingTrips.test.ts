@@ -41,6 +41,7 @@ it.each<readonly [Partial<TripFilters>, string]>([
   // Trip 4 has no date, so every date range leaves it out.
   [{ ...ALL, dateRange: 'custom' }, '2,1,3'],
   [{ ...ALL, dateRange: 'custom', dateFrom: '2026-03-01', dateTo: '2026-03-01' }, '1'],
+  [{ ...ALL, dateRange: 'custom', dateFrom: '2026-02-28', dateTo: '2026-02-28' }, '3'],
   [{ ...ALL, searchText: ' 41 ' }, '1,3'],
   [{ ...ALL, searchText: 't123abc' }, '1'],
   [{ ...ALL, searchText: 'ZIWA41' }, '3'],

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatLocalYmd } from '@/core/time/deviceDay';
+import { parseDateAlone, parseTime } from '@/core/time/parseTime';
 
 import { readTripStableId, readTripTruckId } from '../records/recordIdentity';
 import { mergeTripRowsById, tripMatchesSearchQuery, trucksMatchingTripSearch } from './tripSearch';
@@ -54,7 +55,7 @@ export function tripStatusFilterHint(status: TripFilters['statusFilter'], count:
 }
 
 export function parseDateOrNull(text: string): Date | null {
-  const date = new Date(text.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T'));
+  const date = new Date(parseTime(text));
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
@@ -62,7 +63,7 @@ export function parseDateOrNull(text: string): Date | null {
 export function dateWithinRange(value: string, from: string, to: string): boolean {
   const date = parseDateOrNull(value);
   if (!date) return false;
-  const day = formatLocalYmd(date);
+  const day = parseDateAlone(value) || formatLocalYmd(date);
   return day >= from && (to === '' || day <= to);
 }
 

@@ -4,6 +4,7 @@ import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { amountOrZero } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
+import { parseTime } from '@/core/time/parseTime';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import { readRowPlate } from './recordIdentity';
@@ -59,7 +60,7 @@ export function sumRowAmounts(rows: readonly JsonRecord[]): number {
 }
 
 export function rowTimestamp(row: JsonRecord): number {
-  return Date.parse(firstPresentText(row, MOMENT)) || 0;
+  return parseTime(firstPresentText(row, MOMENT)) || 0;
 }
 
 export const sortNewestFirst = memoizeByObject((rows: readonly JsonRecord[]): readonly JsonRecord[] =>

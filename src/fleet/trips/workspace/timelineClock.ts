@@ -1,4 +1,5 @@
 import { formatShortDate, formatShortDateTime } from '@/core/time/businessTime';
+import { parseDateAlone, parseTime } from '@/core/time/parseTime';
 
 /** When something happened. `raw` is either a date, or a date and time in UTC. */
 export interface TimelineClock {
@@ -7,7 +8,6 @@ export interface TimelineClock {
 }
 
 const NO_TIME: TimelineClock = { raw: null, dateOnly: false };
-const DAY = /^\d{4}-\d\d-\d\d$/;
 const STAMP = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d)(?::(\d\d)(?:\.(\d{1,3})\d*)?)?\s?(?:(Z)|([+-]\d\d):?(\d\d))?$/i;
 
 /** Midnight means a date without a time. A time without a time zone is in UTC. */
@@ -15,12 +15,13 @@ export function timelineClock(value: unknown): TimelineClock {
   if (value instanceof Date || typeof value === 'number') return momentClock(new Date(value));
   const text = typeof value === 'string' ? value.trim() : '';
   if (text === '' || text.toLowerCase() === 'no timestamp') return NO_TIME;
-  if (DAY.test(text)) return Number.isNaN(Date.parse(text)) ? NO_TIME : { raw: text, dateOnly: true };
+  const date = parseDateAlone(text);
+  if (date) return { raw: date, dateOnly: true };
   const [stamp, day, clock, seconds = '00', fraction = '', , hours, minutes] = STAMP.exec(text) ?? [];
-  if (!stamp || !day) return momentClock(new Date(text));
+  if (!stamp || !day) return momentClock(new Date(parseTime(text)));
   if (clock === '00:00' && seconds === '00') return { raw: day, dateOnly: true };
   const zone = hours ? `${hours}:${minutes}` : 'Z';
-  const moment = new Date(`${day}T${clock}:${seconds}.${fraction.padEnd(3, '0')}${zone}`);
+  const moment = new Date(parseTime(`${day}T${clock}:${seconds}.${fraction.padEnd(3, '0')}${zone}`));
   return Number.isNaN(moment.getTime()) ? NO_TIME : { raw: moment.toISOString(), dateOnly: false };
 }
 

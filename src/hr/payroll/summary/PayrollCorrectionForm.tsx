@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatShortDateTime } from '@/core/time/businessTime';
+import { parseTime } from '@/core/time/parseTime';
 import { formatPayrollAmount } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -66,7 +67,7 @@ export function PayrollCorrectionForm({ viewModel }: { readonly viewModel: Payro
       />
       {plan.value?.ownerCorrections.map(({ employeeId: id, field, newValue, note, createdAt }) => (
         <Text key={`${id} ${field} ${createdAt}`} style={styles.hint}>
-          {`${field} ${formatPayrollAmount(newValue)} · ${note} · ${formatShortDateTime(Date.parse(createdAt))}`}
+          {`${field} ${formatPayrollAmount(newValue)} · ${note} · ${formatShortDateTime(parseTime(createdAt))}`}
         </Text>
       ))}
     </View>
