@@ -1,4 +1,7 @@
 import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker';
+import { Platform } from 'react-native';
+
+import { ANDROID_CSV_TYPES, addFileEnding, findFileType, UNKNOWN_TYPE } from './fileTypes';
 
 export interface PickedDocument {
   readonly name: string;
@@ -27,19 +30,33 @@ export interface DocumentPicker {
 
 export const documentPicker: DocumentPicker = {
   async choose(types, unnamed = UNNAMED) {
-    const { assets } = await getDocumentAsync({ type: [...types], copyToCacheDirectory: true });
+    const { assets } = await getDocumentAsync({ type: choosableTypes(types), copyToCacheDirectory: true });
     const [asset] = assets ?? [];
     return asset ? chosenDocument(asset, unnamed) : null;
   },
   async chooseSeveral(types) {
-    const { assets } = await getDocumentAsync({ type: [...types], multiple: true, copyToCacheDirectory: true });
+    const { assets } = await getDocumentAsync({
+      type: choosableTypes(types),
+      multiple: true,
+      copyToCacheDirectory: true,
+    });
     return (assets ?? []).map((asset) => chosenDocument(asset, UNNAMED));
   },
 };
 
+/**
+ * Browsers and iPhones recognise files by the ending of their name. Android only compares types, and the app that has
+ * saved a file decides about its type. Other files are greyed out.
+ */
+function choosableTypes(types: readonly string[]): string[] {
+  if (Platform.OS !== 'android') return [...types];
+  return [...types, ...(types.includes('text/csv') ? ANDROID_CSV_TYPES : []), UNKNOWN_TYPE];
+}
+
 function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): PickedDocument {
-  const name = asset.name || unnamed.name;
-  const mime = asset.mimeType || unnamed.mime;
+  const given = asset.name || unnamed.name;
+  const mime = findFileType(given, asset.mimeType ?? '') || unnamed.mime;
+  const name = addFileEnding(given, mime);
   return createPickedDocument({ name, mime, uri: asset.uri, size: asset.size }, asset.file);
 }
 

@@ -1,6 +1,7 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { clearSharedPayloads, getResolvedSharedPayloadsAsync } from 'expo-sharing';
 
+import { addFileEnding, FILE_ENDING } from './fileTypes';
 import { keyValueStore } from './keyValueStore';
 
 /** A file that another app has shared with this one waits here until the user has dealt with it. */
@@ -50,27 +51,13 @@ async function takeIn(): Promise<void> {
   if (!shared) return;
   const source = new File(shared.value);
   const mime = shared.mimeType ?? '';
-  const name = named(shared.originalName ?? '', mime);
-  const file = `${Date.now()}${ENDING.exec(name) ?? ''}`;
+  const name = addFileEnding(shared.originalName || 'document', mime);
+  const file = `${Date.now()}${FILE_ENDING.exec(name) ?? ''}`;
   folder().create({ intermediates: true, idempotent: true });
   await source.copy(new File(folder(), file));
   const note: Note = { file, name, mime };
   await keyValueStore.set(NOTE, JSON.stringify(note));
   clearSharedPayloads();
-}
-
-const ENDINGS: Readonly<Record<string, string>> = {
-  'application/pdf': '.pdf',
-  'image/png': '.png',
-  'image/jpeg': '.jpg',
-};
-
-/** Not the year in "Invoice 3.12.2026". */
-const ENDING = /\.[a-z]\w{1,4}$/i;
-
-/** Some apps give a name without an ending, but other code needs it. */
-function named(name: string, mime: string): string {
-  return ENDING.test(name) ? name : `${name || 'document'}${ENDINGS[mime] ?? ''}`;
 }
 
 /** Deletes old shared files, once after the start, when no form needs them any more. */

@@ -6,6 +6,7 @@ import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import { type CashEntryPath, closeBookedCashSubmissions, saveCashEntry } from '@/records/treasury/saveCashEntry';
 
 import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
+import { findDraftResendTime } from '../money/unconfirmedMessages';
 import { type BankEntry, entryKey, fetchEntryRows, findEntriesMissingFromLedger, readEntries } from './bankEntries';
 import { bookIdentifiedPayment } from './bookIdentifiedPayment';
 import { buildStatementLineKeys } from './buildStatementLineKeys';
@@ -21,6 +22,8 @@ export interface PostedLine {
   /** `there`: the books already have the line. `unknown`: the answer got lost, so nobody knows whether it was saved. */
   readonly outcome: 'booked' | 'there' | 'refused' | 'unknown';
   readonly reason: string;
+  /** The time after which an unconfirmed line may be sent again. Undefined if it may be sent now. */
+  readonly resendTime?: string;
   /** Id of the entry in the server's answer. */
   readonly entryId?: string;
 }
@@ -154,7 +157,8 @@ async function postLine(
     return { posting, outcome: 'booked', reason: '', entryId };
   } catch (error) {
     const outcome = isUnconfirmedWriteError(error) ? 'unknown' : 'refused';
-    return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
+    const resendTime = findDraftResendTime(`${sendOnce.id}:${name}`);
+    return { posting, outcome, reason: parseApiError(error, 'Imeshindikana'), resendTime };
   }
 }
 
@@ -290,7 +294,7 @@ export function formatPostedLines(lines: readonly PostedLine[], currency: string
   return others > 0 ? [...texts, '', `… na mengine ${others}.`] : texts;
 }
 
-function postedText({ posting, outcome, reason }: PostedLine, currency: string): string {
+function postedText({ posting, outcome, reason, resendTime }: PostedLine, currency: string): string {
   const { finding, list, amount, date, notes } = posting;
   const isCharge = finding.status === 'bank_charge';
   const name = isIdentifiedPayment(posting)
@@ -314,7 +318,7 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
     case 'refused':
       return `✗ ${money} · ${reason}`;
     case 'unknown':
-      return `❔ ${money} · ${NOT_KNOWN}.`;
+      return `❔ ${money} · ${NOT_KNOWN}${resendTime ? `, na nitaituma tena baada ya saa ${resendTime} tu` : ''}.`;
   }
 }
 

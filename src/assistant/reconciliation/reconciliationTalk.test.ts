@@ -83,7 +83,9 @@ test('fees of each day are posted once, through a lost answer and a restart, and
     fault: { kind: 'status', status: 500 },
     when: () => posted >= 3,
   });
-  expect((await talk.says('Post bank charges')).message).toMatch(/✓ Bank charge[\s\S]*❔ Bank charge.*hatuna uhakika/);
+  expect((await talk.says('Post bank charges')).message).toMatch(
+    /✓ Bank charge[\s\S]*❔ Bank charge.*hatuna uhakika.* baada ya saa \d\d:\d\d tu/,
+  );
   talk.restart();
   const before = entriesOf(talk);
   expect((await talk.says('Post bank charges')).message).toMatch(

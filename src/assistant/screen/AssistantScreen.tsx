@@ -39,12 +39,13 @@ import { userInitials } from './chatTexts';
 import { groupIntoExchanges } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
+import { useTypedMessage } from './useTypedMessage';
 import { VoucherPictures } from './VoucherPictures';
 
 /** The chat with the assistant. Each user has a separate chat for each role. */
 export function AssistantScreen() {
   const { token, user, currentRole, currentRoles } = useAuth();
-  const [typed, setTyped] = useState('');
+  const [typed, setTyped] = useTypedMessage(token ?? '');
   if (!token) return null;
   const context = buildAssistantUserContext(user, currentRole);
   return (

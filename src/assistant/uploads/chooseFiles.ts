@@ -3,18 +3,21 @@ import { documentCamera } from '@/platform/documentCamera';
 import { documentPicker } from '@/platform/documentPicker';
 import { photoLibrary } from '@/platform/photoLibrary';
 import { acceptedFiles } from './fileNames';
+import { unreadableFilesMessage } from './unreadableFilesMessage';
 import type { UploadedFile, UploadIntent } from './upload';
 import { classifyWebFile } from './uploadedFiles';
 
 /** Lets the user choose files. Returns none if the user cancels. */
 export type ChooseFiles = (intent: UploadIntent) => Promise<readonly UploadedFile[]>;
 
-const TYPES: Readonly<Record<UploadedFile['kind'], readonly string[]>> = {
-  excel: ['application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'application/vnd.ms-excel'],
-  pdf: ['application/pdf'],
-  image: ['image/png', 'image/jpeg', 'image/*'],
-  other: [],
-};
+const TYPES = [
+  [
+    'excel',
+    ['application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'application/vnd.ms-excel', 'text/csv'],
+  ],
+  ['pdf', ['application/pdf']],
+  ['image', ['image/png', 'image/jpeg', 'image/*']],
+] as const;
 
 interface PaperTexts {
   readonly title: string;
@@ -53,9 +56,10 @@ export const chooseFiles: ChooseFiles = async (intent) => {
 };
 
 async function chooseDocuments(intent: UploadIntent): Promise<readonly UploadedFile[]> {
-  const { kinds, oneOnly } = acceptedFiles[intent];
-  const types = kinds.flatMap((kind) => TYPES[kind]);
-  const chosen = oneOnly
+  const types = TYPES.flatMap(([kind, ofKind]) =>
+    unreadableFilesMessage(intent, [{ name: '', kind }]) === null ? ofKind : [],
+  );
+  const chosen = acceptedFiles[intent].oneOnly
     ? [(await documentPicker.choose(types)) ?? []].flat()
     : await documentPicker.chooseSeveral(types);
   return chosen.map(({ uri, name, mime }) => ({ uri, name, kind: classifyWebFile({ name, type: mime }) }));

@@ -1,5 +1,6 @@
 import { parseApiError } from './errorSentences';
 import type { SubmissionOutcome } from './submissionMemory';
+import { findResendTime } from './unconfirmedSubmission';
 
 /**
  * The title and sentence that tell the user the result of a submission. `fallback` is for a refusal without a reason.
@@ -27,10 +28,16 @@ export function formatOutcomeMessage(
     }
     case 'unknown':
       return ['Not confirmed', "This may already be recorded. Send it again to be sure. It won't be recorded twice."];
-    case 'held':
+    case 'held': {
+      const resendTime = findResendTime(outcome.unconfirmed);
       return [
         'Nothing was sent',
-        `We don't know yet whether this was recorded: ${outcome.unconfirmed.title}. Send that one again first.`,
+        `We don't know yet whether this was recorded: ${outcome.unconfirmed.title}. ${
+          resendTime
+            ? `It may still go through. Check the records after ${resendTime} before you send it again.`
+            : 'Send that one again first.'
+        }`,
       ];
+    }
   }
 }

@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, readRecords } from '@/core/json/jsonRecord';
+import { formatBusinessTime } from '@/core/time/businessTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
 type RecordKind =
@@ -97,6 +98,15 @@ function longestWait({ timeoutMs, mayComeLate }: Pick<UnconfirmedSubmission, 'ti
  */
 export function mayStillBeAnswered(submission: UnconfirmedSubmission, time = Date.now()): boolean {
   return submission.awaitedUntil > time && submission.awaitedUntil <= Date.now() + longestWait(submission);
+}
+
+/**
+ * For money that the server may still book although no answer came: the time, as HH:MM, after which it may be sent
+ * again. Null if it may be sent again now.
+ */
+export function findResendTime(open: UnconfirmedSubmission): string | null {
+  // Rounded up to the next minute.
+  return open.mayComeLate && mayStillBeAnswered(open) ? formatBusinessTime(open.awaitedUntil + 60_000) : null;
 }
 
 /** The submission after a try without an answer. If the server may still carry it out, the app goes on waiting. */

@@ -1,6 +1,6 @@
 import { formatOutcomeMessage } from '@/core/http/formatOutcomeMessage';
 import { closeSubmission, resendSubmission, type Submission } from '@/core/http/submissionMemory';
-import { mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
+import { findResendTime, mayStillBeAnswered, type UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { businessDay, formatBusinessTime } from '@/core/time/businessTime';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { ORDER_PAYMENTS_PATH, readOrderPaymentVerdict } from '@/records/orders/orderPayments';
@@ -21,7 +21,11 @@ const JUDGES: Readonly<Record<string, Submission['judge']>> = {
 export async function resolveUnconfirmedSubmission(token: string, open: UnconfirmedSubmission): Promise<boolean> {
   const { key, path, title, sentAt, resend } = open;
   if (mayStillBeAnswered(open)) {
-    await showAlert('Being sent', `${title} is still being sent. Wait a moment.`);
+    const resendTime = findResendTime(open);
+    const message = resendTime
+      ? `${title} isn't confirmed yet, but may still go through. Check again after ${resendTime}.`
+      : `${title} is still being sent. Wait a moment.`;
+    await showAlert('Being sent', message);
     return false;
   }
   const ways = {

@@ -467,6 +467,13 @@ test.each([
   expect((after ? await talk.says(after) : handed).message).toMatch(summary);
 });
 
+test('an amount that was typed before the slip came is not what the slip says', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('topup gurudumu 250000 kutoka fuel float');
+  expect((await talk.handsOver(['tyres.jpg'])).message).toContain('Kiasi: TZS 1,000,000\n');
+  expect((await talk.says('kiasi 250000')).message).toContain('Slip inasema TZS 750,000.');
+});
+
 test('of two slips, an order may mean the one of its amount', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['tyres.jpg', 'escort.jpg']);

@@ -137,6 +137,8 @@ function doubtOfPayees(items: readonly SlipBatchItem[]): string {
 function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, payee: Payee): readonly string[] {
   const read = { ...slips, amount: slips.amount ?? sumInCurrency(items, currencyOf(draft)) };
   const isSettled = { amount: draft.amount !== read.amount, date: draft.date !== read.date };
+  // `read.amount` may include an amount that the user typed before the slips came.
+  const stated = sumInCurrency(findSlipsInTotal(items), currencyOf(draft)) ?? read.amount;
   const isSure = items.every(({ hints }) => !hints.isAmountGuessed && !hints.amountNeedsReview);
   const lines = items.flatMap((slip) => {
     const open = findSlipDoubts(slip).filter(({ about }) => !about || !isSettled[about]);
@@ -146,8 +148,8 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
   });
   const told = [
     ...lines,
-    read.amount && isSettled.amount && isSure
-      ? `Slip inasema ${formatMoneyWithCents(read.amount, currencyOf(draft))}`
+    stated && stated !== draft.amount && isSettled.amount && isSure
+      ? `Slip inasema ${formatMoneyWithCents(stated, currencyOf(draft))}`
       : '',
     doubtOfPayees(isSettled.amount ? [] : items),
     slipDatesWarning(isSettled.amount ? items : findSlipsInTotal(items), fieldText(draft.date)),

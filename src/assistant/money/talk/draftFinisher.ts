@@ -8,13 +8,12 @@ import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import { type BookedRecord, confirmAndPost, hasUnconfirmedSubmission, type PostingResult } from '../confirmAndPost';
 import type { BookingReceipt, MoneyConversationConfig } from '../moneyConversationConfig';
 import { findUnrecordedFee } from '../slips/slipsOfDraft';
+import { unconfirmedMessage } from '../unconfirmedMessages';
 import type { DraftStore, OpenDraft } from './draftStore';
 import { bookedPaymentsMessage, draftModuleTitle, joinParagraphs, readMoneyTexts, SUMMARY_ANSWERS } from './moneyTexts';
 
 const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
-const REPEATED = 'Ilitumwa zaidi ya mara moja, lakini imerekodiwa mara moja tu.';
-const NOT_KNOWN =
-  'Hatuna uhakika kama imerekodiwa. Andika "ndio" kuituma tena: haitarekodiwa mara mbili. Au angalia kwanza kwenye';
+const REPEATED = 'Ilishatumwa kabla, lakini imerekodiwa mara moja tu.';
 const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari. Angalia kwenye';
 const EARLIER_TRY = 'Kilichorekodiwa ni ulichotuma mwanzo:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
@@ -85,7 +84,10 @@ export function createDraftFinisher<Draft extends JsonRecord>(
       case 'unknown':
         return {
           ...stay(
-            joinParagraphs(`${NOT_KNOWN} ${draftModuleTitle(kind, draft)}.`, bookedPaymentsMessage(posted.booked)),
+            joinParagraphs(
+              unconfirmedMessage(open.id, draftModuleTitle(kind, draft)),
+              bookedPaymentsMessage(posted.booked),
+            ),
           ),
           suggestions: [...SUMMARY_ANSWERS, `Fungua ${draftModuleTitle(kind, draft)}`],
         };

@@ -21,6 +21,7 @@ import {
   readShareAmounts,
   replaceShareByAmount,
 } from '../shareOfAmount';
+import { unconfirmedChangeMessage } from '../unconfirmedMessages';
 import type { DraftFinisher } from './draftFinisher';
 import { type DraftStore, type OpenDraft, UNKNOWN_NAME } from './draftStore';
 import { askWhichMeaning, readChosenName, readMeaningChoice } from './meaningChoice';
@@ -30,8 +31,6 @@ import { canBecomeNote, isPurposeIntroduced, mayListGoods, readNoteReply } from 
 import { hasFinalYes, isCancellationWithReason } from './readReplyByClauses';
 
 const PART_IS_BOOKED = 'Baadhi zimesharekodiwa. Andika "ndio" kuendelea na zilizobaki, au "ghairi" kuishia hapo.';
-const TRY_MAY_BE_BOOKED =
-  'Huenda ulichotuma mwanzo kimesharekodiwa. Andika "ndio" kukituma tena bila mabadiliko, au "ghairi" kabla ya kuanza kingine.';
 const UNCHANGED = 'Sijabadilisha kitu, kwa sababu sijaelewa';
 const HOW_TO_CHANGE = 'Anza na kile unachotaka kubadilisha, mfano';
 /** "Ndio, na 200000 …" (yes, and 200000 …) asks for another payment. A note or a date doesn't. */
@@ -185,7 +184,7 @@ export function createDraftReplyHandler<Draft extends JsonRecord>(
     // A draft that is partly booked or unconfirmed has to be finished before anything else is booked.
     if (isPartBooked || isBeside(open, changed)) {
       const message = joinParagraphs(
-        isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED,
+        isPartBooked ? PART_IS_BOOKED : unconfirmedChangeMessage(open.id),
         bookedPaymentsMessage(open.booked),
       );
       return { message, session: holding(turn.session, open), suggestions: SUMMARY_ANSWERS };

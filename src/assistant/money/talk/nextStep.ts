@@ -9,9 +9,10 @@ import type { MoneyConversationConfig } from '../moneyConversationConfig';
 import { isAmbiguousNameError } from '../moneyTextReader';
 import { replaceShareByAmount } from '../shareOfAmount';
 import { draftAmountSuggestions, loadDraftSlipWarnings, withSlipAmount } from '../slips/slipsOfDraft';
+import { unconfirmedSummaryNote } from '../unconfirmedMessages';
 import { type DraftStore, type OpenDraft, UNKNOWN_NAME } from './draftStore';
 import { loadDraftWarnings } from './loadDraftWarnings';
-import { changeReplyExample, joinParagraphs, readMoneyTexts, SUMMARY_ANSWERS } from './moneyTexts';
+import { changeReplyExample, draftModuleTitle, joinParagraphs, readMoneyTexts, SUMMARY_ANSWERS } from './moneyTexts';
 
 export const UNCLEAR_WORDS_MESSAGE =
   'Sijui maneno hayo yanabadilisha nini. Andika "ndio" kuona muhtasari bila maneno hayo, au andika unachotaka kubadilisha, mfano';
@@ -104,7 +105,8 @@ export function createNextStep<Draft extends JsonRecord>(
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
       const payee = kind.paidTo?.(checked.draft);
       const ofSlips = await loadDraftSlipWarnings(before?.papers, checked.draft, { payee, moduleId }, turn);
-      return reply(joinParagraphs(...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
+      const unconfirmed = before ? unconfirmedSummaryNote(before.id, draftModuleTitle(kind, checked.draft)) : '';
+      return reply(joinParagraphs(unconfirmed, ...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
     } catch (error) {
       // The draft stays open after a failure.
       const sentence = parseApiError(error, readMoneyTexts(kind, draft).failed);

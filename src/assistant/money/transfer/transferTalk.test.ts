@@ -35,7 +35,7 @@ test('funds move field by field, with changes after the summary, a lost answer a
   expect(talk.side.bookings).toHaveLength(0);
 
   loseAnswers(talk);
-  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama imerekodiwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama imerekodiwa\. Andika "ndio" kutuma tena/);
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^Imefanikiwa[\s\S]*TZS 600,000[\s\S]*imerekodiwa mara moja tu\.$/);

@@ -1,0 +1,31 @@
+import { getDocumentAsync } from 'expo-document-picker';
+import { Platform } from 'react-native';
+
+import { documentPicker } from './documentPicker';
+
+jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
+
+/** Android's file picker with one file. It only lets the user choose files of the given types. */
+function storeOnAndroid(name: string, mimeType: string): void {
+  jest.replaceProperty(Platform, 'OS', 'android');
+  jest
+    .mocked(getDocumentAsync)
+    .mockImplementation(async ({ type = [] } = {}) =>
+      type.includes(mimeType)
+        ? { canceled: false, assets: [{ name, mimeType, uri: 'file:///cache/1', lastModified: 0 }] }
+        : { canceled: true, assets: null },
+    );
+}
+
+it.each([
+  ['Costs May.CSV', 'text/comma-separated-values', 'Costs May.CSV', 'text/csv'],
+  ['costs.csv', 'application/vnd.ms-excel', 'costs.csv', 'text/csv'],
+  ['costs.csv', 'text/plain', 'costs.csv', 'text/csv'],
+  ['costs.csv', 'application/octet-stream', 'costs.csv', 'text/csv'],
+  ['costs', 'text/csv', 'costs.csv', 'text/csv'],
+  ['Statement 3.12.2026', 'application/pdf', 'Statement 3.12.2026.pdf', 'application/pdf'],
+  ['slip.pdf', 'application/octet-stream', 'slip.pdf', 'application/pdf'],
+])('lets Android users choose %s, saved as %s', async (stored, savedAs, name, mime) => {
+  storeOnAndroid(stored, savedAs);
+  expect(await documentPicker.choose(['text/csv', 'application/pdf'])).toMatchObject({ name, mime });
+});
