@@ -13,7 +13,7 @@ const EXPENSES = 20_000;
 /** This many lines of the file are in the books already. */
 const KNOWN = 100;
 const SPEED = 200;
-const MOST_TRIES = 40;
+const MOST_TRIES = 10;
 
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
@@ -26,7 +26,7 @@ const bench: Bench = async () => {
   const start = performance.now();
   const built = await buildExpenseImportSession(token, 'Fuel.xlsx', lines);
   const read = performance.now();
-  startBulkReview(built);
+  await startBulkReview(built);
   const reviewed = performance.now();
 
   makeRequestsFail(service, createSeed('live').dice('bad line'));

@@ -32,7 +32,8 @@ const wordsOfLines = memoizeByObject((open: ExpenseImportSession): ReadonlySet<s
   const texts = open.rows.flatMap(({ file, routeDetail }) => [
     ...[file.letterhead, file.section, file.description, file.routeHint, file.supplierName, file.beside, routeDetail],
   ]);
-  return new Set([...readImportNameWords(open), ...splitWords(texts.join(' '))]);
+  // Most lines of a long file have the same texts.
+  return new Set([...readImportNameWords(open), ...splitWords([...new Set(texts)].join(' '))]);
 });
 
 export function hasOnlyImportWords(

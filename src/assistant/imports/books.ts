@@ -1,4 +1,4 @@
-import { runInSlices } from '@/core/actions/runInSlices';
+import { mapInSlices, runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import { hasErrorStatus } from '@/core/http/errorTests';
 import { closeSubmission, getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
@@ -144,15 +144,17 @@ export async function loadBooks(
 }
 
 /** Compares the lines with the books. The import stores only expenses and trips of its own trucks and days. */
-export function compareWithBooks(
+export async function compareWithBooks(
   imported: ExpenseImportSession,
   { readAt, expenses, isWhole, routes }: Books,
-  change: (open: ExpenseImportSession) => ExpenseImportSession = updateImportRowStatuses,
-): ExpenseImportSession {
-  const open = {
-    ...imported,
-    rows: imported.rows.map((row) => withLikelyTruck(withTripTruck(withCompletePlate(row, routes), routes), routes)),
-  };
+  change: (
+    open: ExpenseImportSession,
+  ) => ExpenseImportSession | Promise<ExpenseImportSession> = updateImportRowStatuses,
+): Promise<ExpenseImportSession> {
+  const rows = await mapInSlices(imported.rows, (row) =>
+    withLikelyTruck(withTripTruck(withCompletePlate(row, routes), routes), routes),
+  );
+  const open = { ...imported, rows };
   const plates = [...new Set(open.rows.map(({ file }) => readLinePlate(file)).filter(Boolean))];
   const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
   const routesCatalog = routes
@@ -163,7 +165,7 @@ export function compareWithBooks(
   const isNamed = (truck: string) => plates.some((plate) => truckPlatesMatch(plate, truck));
   const trucks = new Set([...new Set(expenses.map(({ truck }) => truck))].filter(isNamed));
   const isOfFile = ({ routeId, truck }: BookedExpense) => routeIds.has(routeId) || trucks.has(truck);
-  const compared = change({
+  const compared = await change({
     ...open,
     days,
     routesCatalog,
@@ -171,7 +173,7 @@ export function compareWithBooks(
     booksReadAt: readAt,
     booksAreWhole: isWhole,
   });
-  return { ...compared, rows: withSimilarExpenses(compared.rows, expenses) };
+  return { ...compared, rows: await withSimilarExpenses(compared.rows, expenses) };
 }
 
 /** True if the line was sent, but is still unconfirmed. */
@@ -191,7 +193,7 @@ export async function reloadBooks(open: ExpenseImportSession, token: string): Pr
   const supplierId = open.isStatement && open.supplierId;
   const books = await loadBooks(token, open.rows, { supplierId: supplierId || undefined });
   const doubtful = new Set(open.rows.flatMap((row, at) => (!row.isBooked && isRowUnconfirmed(row) ? at : [])));
-  const next = compareWithBooks(open, books);
+  const next = await compareWithBooks(open, books);
   let posted = open.posted;
   const rows = await Promise.all(
     next.rows.map(async (row, at) => {

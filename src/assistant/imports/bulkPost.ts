@@ -9,6 +9,7 @@ import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 
 import { type BookedRecord, confirmAndPost, type SendOnce } from '../money/confirmAndPost';
+import { findDraftResendTime } from '../money/unconfirmedMessages';
 import { isBankChargeRow, postChargeAsWithdrawal } from './bankChargeRows';
 import { areBooksFresh, INCOMPLETE_BOOKS_MESSAGE, reloadBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, formatDuplicateLines, selectImportRows } from './bulkReview';
@@ -182,6 +183,7 @@ export async function executeBulkPost(
   const before = withOutcome('there before');
   const notSent = withOutcome('not sent').length;
   const isOpenStill = refused.length + unknown.length + notSent > 0;
+  const resendTime = findDraftResendTime(sent.postingId);
   const { issues, repeated } = buildBulkReviewPlan(sent);
   const isAsked = issues.length + repeated.length > 0;
 
@@ -198,6 +200,9 @@ export async function executeBulkPost(
           '',
           'Andika **ndio** kutuma zilizobaki: hakuna mstari utakaorekodiwa mara mbili. Au ' +
             'rekebisha mstari (mf. "mstari 3 tarehe 2026-04-20"), au "ghairi".',
+          ...(resendTime
+            ? [`Makato ya benki ambayo hatuna uhakika nayo yatatumwa tena baada ya saa ${resendTime}.`]
+            : []),
         ]
       : []),
   ];

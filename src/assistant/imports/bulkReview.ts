@@ -285,8 +285,10 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
 }
 
 /** Finds all trips again, and shows what one yes will book. */
-export function startBulkReview(imported: ExpenseImportSession): ImportReply & { session: ExpenseImportSession } {
-  const open = reResolveRoutesInSession(imported);
+export async function startBulkReview(
+  imported: ExpenseImportSession,
+): Promise<ImportReply & { session: ExpenseImportSession }> {
+  const open = await reResolveRoutesInSession(imported);
   const plan = buildBulkReviewPlan(open);
   const hasReady = plan.ready.length > 0;
   return {

@@ -38,21 +38,21 @@ const BOOKED: BookedExpense = {
   total: 600_000,
 };
 
-function analyse(
+async function analyse(
   line: Partial<typeof LINE>,
   expenses: readonly BookedExpense[],
   routes: readonly JsonRecord[] = [ROUTE],
   supplier: Partial<ExpenseImportRow> = {},
-): ExpenseImportRow | undefined {
-  return analyseAll([line], expenses, routes, supplier)[0];
+): Promise<ExpenseImportRow | undefined> {
+  return (await analyseAll([line], expenses, routes, supplier))[0];
 }
 
-function analyseAll(
+async function analyseAll(
   lines: readonly Partial<ExpenseFileRow>[],
   expenses: readonly BookedExpense[],
   routes: readonly JsonRecord[] = [ROUTE],
   supplier: Partial<ExpenseImportRow> = {},
-): readonly ExpenseImportRow[] {
+): Promise<readonly ExpenseImportRow[]> {
   const rows = lines.map((line): ExpenseImportRow => {
     const file = { ...LINE, ...line };
     return { file, status: 'not_posted', expenseTypeId: 'x', expenseTypeLabel: file.expenseTypeName, ...supplier };
@@ -74,7 +74,7 @@ function analyseAll(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return reResolveRoutesInSession(open).rows;
+  return (await reResolveRoutesInSession(open)).rows;
 }
 
 test.each([
@@ -97,23 +97,23 @@ test.each([
     { qty: 1, total: 9000 },
     'not_posted',
   ],
-])('the books hold %s', (_, line, booked, status) => {
-  expect(analyse(line, [{ ...BOOKED, ...booked }])?.status).toBe(status);
+])('the books hold %s', async (_, line, booked, status) => {
+  expect((await analyse(line, [{ ...BOOKED, ...booked }]))?.status).toBe(status);
 });
 
-test('the same amount of the same supplier is in the books, whatever it is called there', () => {
+test('the same amount of the same supplier is in the books, whatever it is called there', async () => {
   const bought = { supplierId: 's', supplierLabel: 'Puma' };
-  expect(analyse({}, [{ ...BOOKED, typeName: 'Road toll' }], [ROUTE], bought)?.status).toBe('posted_ok');
+  expect((await analyse({}, [{ ...BOOKED, typeName: 'Road toll' }], [ROUTE], bought))?.status).toBe('posted_ok');
 });
 
-test('the same supplier has taken less than it bills: only a person can tell whether it is that', () => {
+test('the same supplier has taken less than it bills: only a person can tell whether it is that', async () => {
   const bought = { supplierId: 's', supplierLabel: 'Puma' };
-  expect(analyse({}, [{ ...BOOKED, qty: 160, total: 480_000 }], [ROUTE], bought)?.status).toBe('maybe_posted');
+  expect((await analyse({}, [{ ...BOOKED, qty: 160, total: 480_000 }], [ROUTE], bought))?.status).toBe('maybe_posted');
 });
 
-test('the books have as much fuel of another supplier: only a person can tell whether it is that', () => {
+test('the books have as much fuel of another supplier: only a person can tell whether it is that', async () => {
   const bought = { supplierId: 's', supplierLabel: 'Star Oil' };
-  expect(analyse({}, [{ ...BOOKED, total: 598_000 }], [ROUTE], bought)).toMatchObject({
+  expect(await analyse({}, [{ ...BOOKED, total: 598_000 }], [ROUTE], bought)).toMatchObject({
     status: 'maybe_posted',
     maybeBooked: '2026-04-10 · PUMA · Qty 200 · TZS 598,000',
   });
@@ -123,21 +123,22 @@ test.each([
   ['all of it', 402_500, 'maybe_posted'],
   ['what was still to be paid', 202_500, 'maybe_posted'],
   ['something else', 260_500, 'not_posted'],
-])("a garage's bill stands in the books as one cost: %s", (_, total, status) => {
+])("a garage's bill stands in the books as one cost: %s", async (_, total, status) => {
   const line = (total: number, expenseTypeName: string) => ({ expenseTypeName, qty: 1, unitPrice: total, total });
   const credits = [{ text: 'Deposit', total: 200_000 }];
-  const rows = analyseAll(
+  const rows = await analyseAll(
     [{ ...line(310_000, 'Repair'), credits }, line(92_500, 'Spare parts')],
     [{ ...BOOKED, typeName: 'Repair', qty: 1, unitPrice: total, total }],
   );
   expect(rows.map((row) => row.status)).toEqual([status, status]);
 });
 
-test('whoever changes the amount of a line that is in the books is asked whether it is another cost', () => {
-  const statusOf = (before: Partial<ExpenseImportRow>) =>
-    analyse({ total: 90_000, unitPrice: 450 }, [{ ...BOOKED, qty: 0 }], [ROUTE], before)?.status;
+test('whoever changes the amount of a line that is in the books is asked whether it is another cost', async () => {
+  const statusOf = async (before: Partial<ExpenseImportRow>) =>
+    (await analyse({ total: 90_000, unitPrice: 450 }, [{ ...BOOKED, qty: 0 }], [ROUTE], before))?.status;
   const [was, isNew] = [{ matchedExpenseId: 'e1' }, { isNew: true as const }];
-  expect([{}, was, { ...was, ...isNew }].map(statusOf)).toEqual(['not_posted', 'maybe_posted', 'not_posted']);
+  const statuses = await Promise.all([{}, was, { ...was, ...isNew }].map(statusOf));
+  expect(statuses).toEqual(['not_posted', 'maybe_posted', 'not_posted']);
 });
 
 const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };
@@ -162,12 +163,12 @@ test.each([
     [ROUTE, { ...OTHER, final_location: 'Tunduma' }],
     'r3',
   ],
-])('a line %s finds its trip', (_, line, routes, routeId) => {
-  const row = analyse(line, [], routes);
+])('a line %s finds its trip', async (_, line, routes, routeId) => {
+  const row = await analyse(line, [], routes);
   expect([row?.routeId, row?.status]).toEqual([routeId, routeId ? 'not_posted' : 'missing_route']);
 });
 
-test('of a plate that lacks a letter, the clerk picks the truck', () => {
-  const row = analyse({ truckHint: 'T 123 AB' }, [BOOKED]);
+test('of a plate that lacks a letter, the clerk picks the truck', async () => {
+  const row = await analyse({ truckHint: 'T 123 AB' }, [BOOKED]);
   expect([row?.status, row?.matchedExpenseId, row?.routeCandidates]).toMatchObject(['pick_route', undefined, [{}]]);
 });

@@ -1,4 +1,6 @@
+import { mapInSlices } from '@/core/actions/runInSlices';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { memoizeByText } from '@/core/text/memoizeByText';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readCostKind } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -19,6 +21,9 @@ import { typeKey } from './typeNames';
 type Expenses = readonly BookedExpense[];
 
 const MOST_SIMILAR = 5;
+
+/** Each line is compared with many expenses, most of them of the same suppliers. */
+const nameKey = memoizeByText(normalizeAssistantText);
 
 /** Prices are whole shillings, so quantity times price may differ slightly from the total. */
 function isNear(amount: number, expected: number): boolean {
@@ -55,8 +60,8 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
   if (row.monthly) return isSameMonthlyCost(row, expense);
   return (
     expense.day === row.file.expenseDate &&
-    !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
+    !isOfOther(row, expense) &&
     // The books may call an insurance "Comprehensive cover".
     (expense.isMonthly || isOfType(row, expense) || isSameCost(row, expense)) &&
     isOnTruck(row, expense)
@@ -71,7 +76,7 @@ function isSameCost(
   { file, expenseTypeLabel, supplierId, supplierLabel = '' }: ExpenseImportRow,
   expense: BookedExpense,
 ) {
-  const [own, booked] = [supplierLabel, expense.supplierName].map(normalizeAssistantText);
+  const [own, booked] = [supplierLabel, expense.supplierName].map(nameKey);
   const isOfSame = supplierId !== undefined && own !== '' && own === booked;
   const [kind, other] = [
     readCostKind(expenseTypeLabel) ?? readCostKind(file.description),
@@ -124,26 +129,33 @@ function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpense) => K
 
 const byDay = (expenses: Expenses) => groupedBy(expenses, ({ day }) => day);
 
-/** Each expense matches only one line. If a truck has refuelled twice, the books may have only the first fill. */
-function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): ReadonlyMap<number, BookedExpense> {
+/**
+ * Each expense matches only one line. If a truck has refuelled twice, the books may have only the first fill. `taken`
+ * has the ids of all matched expenses, and of those that this import has booked.
+ */
+function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses) {
   const days = byDay(expenses);
   const taken = new Set(rows.flatMap((row) => (row.isBooked && row.matchedExpenseId) || []));
   const matches = new Map<number, BookedExpense>();
   const isSame = (row: ExpenseImportRow, expense: BookedExpense) =>
     hasSameTotal(row, expense) && expense.qty === row.file.qty;
   const isNamedSame = (row: ExpenseImportRow, expense: BookedExpense) => isSame(row, expense) && isOfType(row, expense);
+  const possible = rows.map((row): Expenses => {
+    if ((row.isBooked && row.matchedExpenseId) || !fileMathOk(row)) return [];
+    const compared = row.monthly ? expenses : days.get(row.file.expenseDate);
+    return compared?.filter((expense) => isInBooks(row, expense)) ?? [];
+  });
   for (const fits of [isNamedSame, isSame, isOfType, () => true]) {
     for (const [position, row] of rows.entries()) {
-      if (matches.has(position) || (row.isBooked && row.matchedExpenseId) || !fileMathOk(row)) continue;
-      const match = (row.monthly ? expenses : days.get(row.file.expenseDate))?.find(
-        (expense) => !taken.has(expense.id) && fits(row, expense) && isInBooks(row, expense),
-      );
+      const match = matches.has(position)
+        ? undefined
+        : possible[position]?.find((expense) => !taken.has(expense.id) && fits(row, expense));
       if (!match) continue;
       taken.add(match.id);
       matches.set(position, match);
     }
   }
-  return matches;
+  return { matches, taken };
 }
 
 /** An undated line may be up to two weeks old. Others may be booked two days before or after their date. */
@@ -158,7 +170,7 @@ export function possibleBookingDays({ expenseDate, isUndated }: ExpenseImportRow
 }
 
 function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
-  const [own, booked] = [supplierLabel, supplierName].map(normalizeAssistantText);
+  const [own, booked] = [supplierLabel, supplierName].map(nameKey);
   return supplierId !== undefined && Boolean(own && booked) && own !== booked;
 }
 
@@ -170,14 +182,12 @@ function isAboutAsMuch(
   { file, supplierLabel = '' }: ExpenseImportRow,
   { total, supplierName }: BookedExpense,
 ): boolean {
-  const isOfSame =
-    supplierLabel !== '' && normalizeAssistantText(supplierLabel) === normalizeAssistantText(supplierName);
+  const isOfSame = supplierLabel !== '' && nameKey(supplierLabel) === nameKey(supplierName);
   return Math.abs(total - file.total) <= file.total * (isOfSame ? 0.3 : 0.1);
 }
 
 /** Finds an expense that may be this line, although its day, supplier or amount differs. */
 function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
-  const days = possibleBookingDays(row.file);
   const isLike = (expense: BookedExpense) => {
     if (expense.day === row.file.expenseDate) {
       if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
@@ -185,7 +195,7 @@ function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlyS
     }
     // Parking and tolls cost the same every day, so an equal amount on another day means nothing.
     const isDaily = !row.file.isUndated && DAILY.has(readCostKind(row.expenseTypeLabel) ?? '');
-    return expense.total === row.file.total && days.includes(expense.day) && !isDaily;
+    return expense.total === row.file.total && !isDaily && possibleBookingDays(row.file).includes(expense.day);
   };
   return expenses.find(
     (expense) => !taken.has(expense.id) && isLike(expense) && isOfType(row, expense) && isOnTruck(row, expense),
@@ -232,8 +242,7 @@ function withWholeInBooks(
 }
 
 export function updateImportRowStatuses(open: ExpenseImportSession): ExpenseImportSession {
-  const matches = matchRows(open.rows, open.systemExpenses);
-  const taken = new Set([...matches.values()].map(({ id }) => id));
+  const { matches, taken } = matchRows(open.rows, open.systemExpenses);
   const ofDays = byDay(open.systemExpenses);
   const ofTotals = groupedBy(open.systemExpenses, ({ total }) => total);
   const firstOf = new Map<string, number>();
@@ -279,15 +288,18 @@ function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly Similar
 export function withSimilarExpenses(
   rows: readonly ExpenseImportRow[],
   expenses: Expenses,
-): readonly ExpenseImportRow[] {
+): Promise<readonly ExpenseImportRow[]> {
   const days = byDay(expenses);
-  return rows.map((row) => ({ ...row, similarOnDate: similarOnDate(row, days.get(row.file.expenseDate) ?? []) }));
+  return mapInSlices(rows, (row) => ({
+    ...row,
+    similarOnDate: similarOnDate(row, days.get(row.file.expenseDate) ?? []),
+  }));
 }
 
 /** Finds the trips of all lines again, unless they are already in the books. */
-export function reResolveRoutesInSession(open: ExpenseImportSession): ExpenseImportSession {
+export async function reResolveRoutesInSession(open: ExpenseImportSession): Promise<ExpenseImportSession> {
   const { routesCatalog } = open;
-  const rows = open.rows.map((row) =>
+  const rows = await mapInSlices(open.rows, (row) =>
     row.status === 'posted_ok' ? row : resolveRouteByTruckAndDate(row, routesCatalog),
   );
   return updateImportRowStatuses({ ...open, rows });

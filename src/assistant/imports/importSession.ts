@@ -1,3 +1,4 @@
+import { mapInSlices } from '@/core/actions/runInSlices';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
@@ -228,8 +229,8 @@ export async function buildExpenseImportSession(
   const title = fileName.replace(/\.\w+$/, '');
   const titles = [title, ...inHeads.keys()];
   const payers = readPayerAccounts(accounts);
-  const isTruck = (plate: string) => trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate));
-  const paid = lines.map((line) => {
+  const isTruck = memoizeByText((plate) => trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate)));
+  const paid = await mapInSlices(lines, (line) => {
     const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
     return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
   });
@@ -246,7 +247,7 @@ export async function buildExpenseImportSession(
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(readCostKind),
   );
-  const rows = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
+  const rows = await mapInSlices(paid, ({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
     const inHead = inHeads.get(letterhead);
     const kind = readCostKind(line.expenseTypeName) ?? readCostKind(line.description);
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
@@ -314,5 +315,5 @@ export async function buildExpenseImportSession(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return convertDollarsAtLastRate(compareWithBooks(open, books, reResolveRoutesInSession), token);
+  return convertDollarsAtLastRate(await compareWithBooks(open, books, reResolveRoutesInSession), token);
 }

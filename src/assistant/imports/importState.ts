@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import { clearOtherConfirmations, withOpenDraft } from '../turn/draftSlots';
@@ -9,7 +10,7 @@ import { readLinePlate } from './routeResolution';
 import { separateCostCommand } from './rowEdits';
 
 /** Only this app stores imports, so two fields are enough to recognise one. */
-function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
+function isImport(stored: JsonRecord | null): stored is ExpenseImportSession & JsonRecord {
   return Array.isArray(stored?.rows) && typeof stored.postingId === 'string';
 }
 
@@ -18,12 +19,16 @@ function withCurrency({ isInDollars, ...file }: ExpenseFileRow & { readonly isIn
   return isInDollars ? { ...file, currency: 'USD' } : file;
 }
 
-export function readExpenseImport({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
-  // If another preview was shown since, a yes is no longer for this import.
-  const isQuiet = stored?.awaitingConfirmation === false;
-  if (!isImport(stored)) return null;
+/** Always returns the same object for an import, because other functions cache by it what they find in the lines. */
+const readStoredImport = memoizeByObject((stored: ExpenseImportSession & JsonRecord): ExpenseImportSession => {
   const open = { ...stored, rows: stored.rows.map((row) => ({ ...row, file: withCurrency(row.file) })) };
+  // If another preview was shown since, a yes is no longer for this import.
+  const isQuiet = stored.awaitingConfirmation === false;
   return isQuiet ? { ...open, awaitingBulkConfirm: false, awaitingConfirm: false } : open;
+});
+
+export function readExpenseImport({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
+  return isImport(stored) ? readStoredImport(stored) : null;
 }
 
 export function withExpenseImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {

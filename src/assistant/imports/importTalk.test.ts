@@ -49,15 +49,16 @@ function fuelOf(talk: Talk, litres: readonly number[]): readonly Expense[] {
 
 test('a sheet is booked once: past a restart, lost and refused answers, and when it comes again', async () => {
   const talk = startTalk('Accountant');
-  const [one, two, three, four] = trips(talk);
-  if (!one || !two || !three || !four) throw new Error('Too few trips.');
+  const [one, two, three] = trips(talk);
+  if (!one || !two || !three) throw new Error('Too few trips.');
   const line = (route: Route, litres: number): Line => [
     route.start_date,
     route.truck_registration_number,
     litres,
     3000,
   ];
-  const lines = [line(one, 611), line(two, 612), line(three, 613), line(three, 613)];
+  // The second truck has refuelled twice that day.
+  const lines = [line(one, 611), line(two, 612), line(two, 613), line(two, 613)];
   const handed = await talk.handsOver([dieselSheet(lines)], '', 'expense');
   expect(handed.message).toContain('Rows: 4 — ✓ posted OK: 0, ✗ not posted: 4');
   expect(handed.message).toContain('zinarudia au kujumlisha mistari hii: "SUMMARY"');
@@ -77,7 +78,7 @@ test('a sheet is booked once: past a restart, lost and refused answers, and when
 
   // A second fill on the same day: as many litres, at another price.
   const second: Line = [one.start_date, one.truck_registration_number, 611, 3100];
-  const sheet = dieselSheet([second, ...lines, line(four, 614)], 'Diesel again.xlsx');
+  const sheet = dieselSheet([second, ...lines, line(three, 614)], 'Diesel again.xlsx');
   expect((await talk.handsOver([sheet], '', 'expense')).message).toContain('✓ posted OK: 3, ✗ not posted: 3');
   await talk.says('post zote');
   expect((await talk.says('ndio')).message).toContain('imefanikiwa 2 mpya / 2');

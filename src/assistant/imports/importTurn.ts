@@ -2,7 +2,10 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { readCostKind } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { moduleTitle } from '../actions/moduleAccess';
+import { unconfirmedMessage } from '../money/unconfirmedMessages';
 import type { AmbiguousLineCommand } from '../uploads/spokenLine';
+import { isBankChargeRow } from './bankChargeRows';
 import { LIMITING_WORDS } from './bookFileRequest';
 import { areBooksFresh, INCOMPLETE_BOOKS_MESSAGE, isRowUnconfirmed, reloadBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
@@ -121,7 +124,7 @@ async function review(open: Open, token: string, said = ''): Promise<Reply> {
   if (!current.booksAreWhole) {
     return { message: paragraphs(said, INCOMPLETE_BOOKS_MESSAGE), session: { ...current, ...NOTHING_AWAITED } };
   }
-  const { message, session } = startBulkReview(current);
+  const { message, session } = await startBulkReview(current);
   const rate = await askForImportRate(session, token);
   return {
     message: paragraphs(said, message, rate?.message ?? ''),
@@ -231,7 +234,8 @@ async function postCurrent(open: Open, token: string, keep?: SaveImport): Promis
   if (outcome?.status === 'refused') {
     return { message: `✗ Post expense — imeshindikana.\nSababu: ${outcome.reason}`, session };
   }
-  const message = 'Hatuna uhakika kama imerekodiwa. Andika "ndio" kuituma tena: haitarekodiwa mara mbili.';
+  const place = moduleTitle(isBankChargeRow(row) ? 'cash-withdraws' : 'expenses');
+  const message = unconfirmedMessage(`${session.postingId}:${open.index}`, place);
   return { message, session: { ...session, awaitingConfirm: true } };
 }
 

@@ -6,7 +6,7 @@ import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findDateRanges } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
-import { readLinePlate, routePlate } from './routeResolution';
+import { createTripFinder, findTripsOfTruck, readLinePlate, routePlate } from './routeResolution';
 
 const inOrder = (plate: string) => [...plate].sort().join('');
 
@@ -15,6 +15,8 @@ function isSlip(written: string, known: string): boolean {
   const edits = levenshtein(written, known, 2);
   return edits === 1 || (edits === 2 && inOrder(written) === inOrder(known));
 }
+
+const findTripsOfSimilarTrucks = createTripFinder(isSlip);
 
 const PART = /^(?:T\s?)?(\d{3})?\s?([A-Z]{3})?\s?(\d{3})?$/i;
 
@@ -40,9 +42,9 @@ export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonReco
   const written = normTruckPlate(readLinePlate(row.file));
   if (!written) return row;
   const { likelyTruck: _, ...known } = row;
-  if (routes.some((route) => truckPlatesMatch(written, routePlate(route)))) return known;
-  const near = routes.filter(
-    (route) => isSlip(written, normTruckPlate(routePlate(route))) && dateInRouteRange(row.file.expenseDate, route),
+  if (findTripsOfTruck(routes, written).length > 0) return known;
+  const near = findTripsOfSimilarTrucks(routes, written).filter((route) =>
+    dateInRouteRange(row.file.expenseDate, route),
   );
   const [only, another] = new Set(near.map((route) => formatSystemTruckPlate(routePlate(route))));
   return only && !another ? { ...known, likelyTruck: only } : known;

@@ -1,4 +1,3 @@
-import { fieldText } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
 
 import { readCostKind } from '@/records/expenses/costKind';
@@ -27,16 +26,12 @@ import {
 import { truckReplyToCommand } from './likelyTruck';
 import { readCorrectionCommand, readNewName } from './lineCorrections';
 import { readSingleLineCommand } from './readSingleLineCommand';
-import { routeById } from './routeResolution';
 import { isRowEdit } from './rowEdits';
 
-const spokenLines = memoizeByObject(({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] =>
-  rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
+const spokenLines = memoizeByObject(({ rows }: ExpenseImportSession): readonly SpokenLine[] =>
+  rows.map(({ file, expenseTypeLabel, supplierLabel = '' }, at) => ({
     line: at + 1,
-    words: [
-      ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
-      fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
-    ].join(' '),
+    words: [file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside].join(' '),
     kind: readCostKind(expenseTypeLabel) ?? readCostKind(file.description),
     amount: file.total,
     truck: file.truckHint,

@@ -107,8 +107,8 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
 export function withMonthlyCost(row: ExpenseImportRow, known: Known): ExpenseImportRow {
   const name = nameIn(row, known);
   const plate = readLinePlate(row.file);
-  const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
-  if (!name || !truck) return row;
+  const truck = name && plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
+  if (!truck) return row;
   const monthly = { name, month: monthOf(row.file, known.heads), truckId: firstPresentText(truck, TRUCK_ID) };
   // The sum of a month is no reason for doubt, because the month is one cost.
   const { doubt, ...file } = row.file;

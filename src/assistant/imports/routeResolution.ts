@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { memoizeByText } from '@/core/text/memoizeByText';
 import { parseTime } from '@/core/time/parseTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
@@ -37,17 +38,32 @@ const LEAD = 20;
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** The plate that a line names, or "". */
-export function readLinePlate({ truckHint, routeHint }: ExpenseFileRow): string {
-  return readCellPlate(truckHint, routeHint);
-}
+export const readLinePlate = memoizeByObject(({ truckHint, routeHint }: ExpenseFileRow): string =>
+  readCellPlate(truckHint, routeHint),
+);
+
+const removeLeadingT = memoizeByText((plate) => normTruckPlate(plate).replace(/^T(?=\d)/, ''));
 
 /** "T 123 AB" lacks a letter, so it may be T 123 ABC or T 123 ABD. It counts as neither. */
-export function isSameTruck(one: unknown, other: unknown): boolean {
-  const [a, b] = [one, other].map((plate) => normTruckPlate(plate).replace(/^T(?=\d)/, ''));
-  return a === b || (truckPlatesMatch(a, b) && Math.abs((a ?? '').length - (b ?? '').length) > 1);
+export function isSameTruck(one: string, other: string): boolean {
+  const [a, b] = [removeLeadingT(one), removeLeadingT(other)];
+  return a === b || (truckPlatesMatch(a, b) && Math.abs(a.length - b.length) > 1);
 }
 
 export const routePlate = memoizeByObject((route: Route): string => normTruckPlate(firstPresentText(route, TRUCK)));
+
+/**
+ * Returns a function that finds the trips whose truck fits a plate. It searches all trips only once for each plate,
+ * because a long file names the same trucks again and again.
+ */
+export function createTripFinder(fits: (plate: string, truck: string) => boolean) {
+  const findersByList = memoizeByObject((routes: readonly Route[]) =>
+    memoizeByText((plate): readonly Route[] => routes.filter((route) => fits(plate, routePlate(route)))),
+  );
+  return (routes: readonly Route[], plate: string) => findersByList(routes)(plate);
+}
+
+export const findTripsOfTruck = createTripFinder(truckPlatesMatch);
 
 export function storedRouteFields(route: Route): Route {
   return Object.fromEntries(ROUTE_FIELDS.filter((name) => route[name] != null).map((name) => [name, route[name]]));
@@ -127,9 +143,8 @@ function isNamedTrip(trips: readonly string[], route: Route): boolean {
   return trips.some((trip) => trip === fieldText(route.route_number) || trip === fieldText(route.trip_number));
 }
 
-/** How well a trip matches a line. -1 if the truck wasn't on this trip that day. */
-function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route): number {
-  if (!truckPlatesMatch(plate, routePlate(route)) || !dateInRouteRange(file.expenseDate, route)) return -1;
+/** How well a trip of the line's truck and day matches the line. */
+function scoreRouteForExpense(file: ExpenseFileRow, route: Route): number {
   const length = (timeOf(firstPresentText(route, END)) - timeOf(firstPresentText(route, START))) / DAY_MS;
   // A short trip is a better match than one of several weeks.
   const bonus = length >= 0 && readIsoDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
@@ -149,9 +164,9 @@ interface Ranked {
 function findRoutesForTruckOnDate(file: ExpenseFileRow, routes: readonly Route[]): readonly Ranked[] {
   const plate = readLinePlate(file);
   if (!plate || !file.expenseDate) return [];
-  return routes
-    .map((route) => ({ route, score: scoreRouteForExpense(file, plate, route) }))
-    .filter(({ score }) => score >= 0)
+  return findTripsOfTruck(routes, plate)
+    .filter((route) => dateInRouteRange(file.expenseDate, route))
+    .map((route) => ({ route, score: scoreRouteForExpense(file, route) }))
     .sort((a, b) => b.score - a.score);
 }
 

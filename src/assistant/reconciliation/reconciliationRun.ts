@@ -1,3 +1,4 @@
+import { mapInSlices } from '@/core/actions/runInSlices';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
@@ -211,7 +212,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       ? finding
       : markTransferOrOrderPayment(finding, draft, { accounts, orders, suppliers });
   const explained = withExplanations(
-    matched.map((finding) => {
+    await mapInSlices(matched, (finding) => {
       const { bankLine: line } = finding;
       const fix = line && draft.said[line.id];
       const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;

@@ -14,7 +14,7 @@ const WHY =
  */
 function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[]): BankReconFinding | undefined {
   const { bankLine: line } = back;
-  if (!line || !COMES_BACK.test(line.narration)) return undefined;
+  if (!line) return undefined;
   const undoes = ({ bankLine: other }: BankReconFinding) => {
     if (!other || COMES_BACK.test(other.narration)) return false;
     const days = daysSinceEpoch(line.date) - daysSinceEpoch(other.date);
@@ -34,6 +34,7 @@ export function markReversedPayments(findings: readonly BankReconFinding[]): rea
     ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,
   );
   for (const back of lacking) {
+    if (!COMES_BACK.test(back.bankLine?.narration ?? '')) continue;
     const other = undoneBy(
       back,
       lacking.filter((each) => !undone.has(each)),

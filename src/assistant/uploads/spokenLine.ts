@@ -1,3 +1,4 @@
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { type CostKind, readCostKind } from '@/records/expenses/costKind';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -84,38 +85,39 @@ function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[]
 
 const PART_OF_PLATE = /^(?:t?\d{3}|\d{3}[a-z]{3}|[a-z]{3})$/;
 
-function pointsTo(
-  { text, plate, day, amount }: Token,
-  before: Token | undefined,
-  named: SpokenLine,
-  /** Position among the lines that match the words before, from 0. */
-  place: number,
-  isLast: boolean,
-): boolean {
-  if (plate) return truckPlatesMatch(named.truck, plate);
-  if (day) return named.day === day;
-  if (amount) return amount === named.amount;
+/** `place` is the position among the lines that match the words before, from 0. */
+type PointsTo = (named: SpokenLine, place: number, isLast: boolean) => boolean;
+
+/** Returns a test for lines, because a file may have thousands. */
+function createPointerTest({ text, plate, day, amount }: Token, before: Token | undefined): PointsTo {
+  if (plate) return ({ truck }) => truckPlatesMatch(truck, plate);
+  if (day) return (named) => named.day === day;
+  if (amount) return (named) => named.amount === amount;
   const token = plain(text);
   // "Mlima 3.9" is the line of 3.9 million.
-  if (/^\d+\.\d+$/.test(token)) return named.amount === Math.round(Number(token) * MILLION);
-  if (/^\d{3,}$/.test(token) && Number(token) === named.amount) return true;
+  if (/^\d+\.\d+$/.test(token)) return (named) => named.amount === Math.round(Number(token) * MILLION);
+  const figure = /^\d{3,}$/.test(token) ? Number(token) : null;
   // "Iache kwanza" (leave it for now) isn't about the first line, and "lita 202" (202 litres) isn't a truck.
   const isPlace = before !== undefined && JOINS.test(before.text);
-  const isOfTruck = PART_OF_PLATE.test(token) && normTruckPlate(named.truck).includes(token.toUpperCase());
-  if (isOfTruck && (isPlace || before === undefined)) return true;
-  return isPlace && (ORDINALS[place]?.test(token) === true || (LAST.test(token) && isLast));
+  const partOfPlate = PART_OF_PLATE.test(token) && (isPlace || before === undefined) ? token.toUpperCase() : null;
+  const ordinal = isPlace ? ORDINALS.findIndex((each) => each.test(token)) : -1;
+  const isOfLast = isPlace && LAST.test(token);
+  return (named, place, isLast) =>
+    named.amount === figure ||
+    (partOfPlate !== null && normTruckPlate(named.truck).includes(partOfPlate)) ||
+    place === ordinal ||
+    (isOfLast && isLast);
 }
+
+const wordsOfLine = memoizeByObject(
+  ({ words }: SpokenLine): ReadonlySet<string> => new Set(words.toLowerCase().split(/[^\p{L}\d]+/u)),
+);
 
 /** If no line has the word itself, lines of the same kind match: "kuchomelea" (welding) is a repair. */
 function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly SpokenLine[]): readonly SpokenLine[] {
   const token = plain(text);
   if (plate || day || amount || token.length < LEAST_LETTERS) return [];
-  const literal = lines.filter(({ words }) =>
-    words
-      .toLowerCase()
-      .split(/[^\p{L}\d]+/u)
-      .includes(token),
-  );
+  const literal = lines.filter((line) => wordsOfLine(line).has(token));
   const kind = readCostKind(token);
   return literal.length > 0 || kind === null
     ? literal
@@ -132,8 +134,10 @@ export function findMentionedLines(words: string, lines: readonly SpokenLine[]):
     for (const [offset, token] of tokens.slice(start).entries()) {
       const at = start + offset;
       if (end > start && JOINS.test(token.text)) continue;
+      const pointsTo = createPointerTest(token, tokens[at - 1]);
+      const last = fitting.at(-1);
       const pointed = fitting.filter((each, place) =>
-        pointsTo(token, tokens[at - 1], each, fitting === lines ? each.line - 1 : place, each === fitting.at(-1)),
+        pointsTo(each, fitting === lines ? each.line - 1 : place, each === last),
       );
       const left = pointed.length > 0 ? pointed : thoseThatSay(token, fitting);
       if (left.length === 0) break;

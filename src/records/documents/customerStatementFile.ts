@@ -1,7 +1,8 @@
+import { runInSlices } from '@/core/actions/runInSlices';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import {
   type OwnNumberCheck,
-  parseCustomerInvoiceStatementSheet,
+  readCustomerStatementSheet,
 } from '@/records/invoices/customer-statements/customerStatementSheet';
 import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
 import { ocrTextFromDocumentAsset } from './documentText';
@@ -35,10 +36,11 @@ export async function readCustomerStatementSheets(
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written)];
   }
-  return (await readListWorkbook(file))
-    .map(({ name, rows }) => {
-      const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
-      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber), texts);
-    })
-    .filter(({ lines }) => lines.length > 0);
+  const sheets: StatementSheet[] = [];
+  for (const { name, rows } of await readListWorkbook(file)) {
+    const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
+    const lines = await runInSlices(readCustomerStatementSheet(rows, isOwnNumber));
+    if (lines.length > 0) sheets.push(sheetOf(name, lines, texts));
+  }
+  return sheets;
 }

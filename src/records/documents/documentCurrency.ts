@@ -30,11 +30,15 @@ export function findHeadingCurrency(rows: readonly (readonly Cell[])[]): Currenc
   return null;
 }
 
+/** Every total has one of these words. Most rows have none, and looking for currencies in them takes long. */
+const TOTAL_WORDS = /total|jumla|jml|due|payable/i;
+
 /** The currency of totals such as "TOTAL USD 620.00" also applies to the lines above. Null if the totals differ. */
 export function findTotalsCurrency(rows: readonly (readonly Cell[])[]): Currency | null {
   const [currency, another] = new Set(
     rows.flatMap((row) => {
       const text = row.map(cellText).filter(Boolean).join(' ');
+      if (!TOTAL_WORDS.test(text)) return [];
       const [figure, beside] = text.match(/\d[\d.,]*/g) ?? [];
       const words = removeCurrencyFromHeading(text).replace(/\d+/g, '').trim();
       if (!figure || !(isTotalLabel(words) || isAmountDueLabel(words))) return [];

@@ -1,3 +1,4 @@
+import { runToEnd } from '@/core/actions/runInSlices';
 import { pdfs } from '../../../test/platform/pdfText';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
 import { parseWorkbookExpenseRows } from './expenseSheet';
@@ -9,7 +10,7 @@ const TODAY = '2026-05-20';
 beforeEach(() => jest.useFakeTimers({ now: new Date(`${TODAY}T09:00:00Z`) }));
 
 function read(rows: SheetGrid, fileName = 'Diesel.xlsx') {
-  return parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], fileName);
+  return runToEnd(parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], fileName));
 }
 
 test.each([
@@ -590,10 +591,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['03-04 T 123 ABC 10000', '03-04 T 124 ABC 15000', '03-04 T 124 ABC 45000'],
   ],
 ])('a workbook with %s has each cost once', (_, sheets, costs) => {
-  const rows = parseWorkbookExpenseRows(
-    Object.entries(sheets).map(([name, grid]) => ({ name, rows: grid })),
-    'Diesel.xlsx',
-  );
+  const workbook = Object.entries(sheets).map(([name, grid]) => ({ name, rows: grid }));
+  const rows = runToEnd(parseWorkbookExpenseRows(workbook, 'Diesel.xlsx'));
   const own = rows.filter(({ repeatedIn }) => repeatedIn === undefined);
   const shown = own.map((row) => `${row.expenseDate.slice(5)} ${row.truckHint} ${row.currency ?? ''}${row.total}`);
   expect(shown).toEqual(costs);
@@ -861,7 +860,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   ],
 ])('reads %s', (_, sheets, lines) => {
   const workbook = Object.entries(sheets).map(([name, rows]) => ({ name, rows }));
-  const rows = parseWorkbookExpenseRows(workbook, 'Costs.xlsx').filter(
+  const rows = runToEnd(parseWorkbookExpenseRows(workbook, 'Costs.xlsx')).filter(
     (row) => !row.repeatedIn && !row.fileMarkedPosted,
   );
   const told = rows.map(({ expenseDate, truckHint, description, total, currency = '' }) =>

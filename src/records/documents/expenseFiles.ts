@@ -1,3 +1,4 @@
+import { runInSlices } from '@/core/actions/runInSlices';
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import type { ExpenseFileRow } from './expenseFileRow';
 import { findTableHeaders } from './expenseHeaders';
@@ -15,9 +16,9 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
-function rowsOfLines(lines: readonly string[], name = ''): readonly ExpenseFileRow[] {
+async function rowsOfLines(lines: readonly string[], name = ''): Promise<readonly ExpenseFileRow[]> {
   const grid = readTextTable(lines);
-  const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
+  const rows = grid ? await runInSlices(parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim())) : [];
   return withUnread(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(lines.join('\n')), lines);
 }
 
@@ -39,10 +40,9 @@ function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAss
 export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
   const workbook = await readListWorkbook(file);
-  const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
-  const hasColumns = workbook.some((sheet) => findTableHeaders(sheet.rows).length > 0);
+  const rows = await runInSlices(parseWorkbookExpenseRows(workbook, file.name?.trim() ?? ''));
   const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
-  return rows.length > 0 || hasColumns
+  return rows.length > 0 || workbook.some((sheet) => findTableHeaders(sheet.rows).length > 0)
     ? withUnread(rows, texts)
     : parseExpenseRowsFromPlainText(textOf(workbook, file));
 }

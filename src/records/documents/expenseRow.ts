@@ -61,10 +61,10 @@ const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 
 /** The amount in a cell. Credits such as "250,000 CR" are negative. */
 export function readSignedCellAmount(cell: Cell): number {
+  if (typeof cell !== 'string') return cellAmount(cell);
   // The digits of dates and plates aren't amounts, as in "Date: 12/03/2026" or "Reg. T 938 DBQ".
-  const isText = typeof cell === 'string';
-  const amount = cellText(cell).match(DATE_IN_TEXT_PATTERN) ? 0 : cellAmount(isText ? cell.replace(PLATE, ' ') : cell);
-  return /\d\s*cr\b/i.test(cellText(cell)) ? -Math.abs(amount) : amount;
+  const amount = cell.match(DATE_IN_TEXT_PATTERN) ? 0 : cellAmount(cell.replace(PLATE, ' '));
+  return /\d\s*cr\b/i.test(cell) ? -Math.abs(amount) : amount;
 }
 
 export const isWithinOnePercent = (one: number, other: number) => Math.abs(one - other) <= Math.abs(other) * 0.01;

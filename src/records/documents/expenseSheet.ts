@@ -1,3 +1,4 @@
+import { mapInSteps } from '@/core/actions/runInSlices';
 import { businessDay } from '@/core/time/businessTime';
 
 import { readCostKind } from '../expenses/costKind';
@@ -179,10 +180,11 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     };
   });
   const credits = dated.flatMap(({ total, day, readText, currency, lowerCaseTexts: cells }) => {
+    if (total >= 0) return [];
     const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
     const named = readText('description') || readText('type') || readText('document');
     const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
-    return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
+    return isTakenBack ? [] : { text: `${day} ${words}`.trim(), total: -total, currency };
   });
   return withCredits(markSeparateCosts(rows, said), credits);
 }
@@ -217,16 +219,17 @@ function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow
 const TITLE_ROWS = 5;
 
 /** Lines that only repeat or sum up other sheets have `repeatedIn`. */
-export function parseWorkbookExpenseRows(
+export function* parseWorkbookExpenseRows(
   workbook: readonly WorkbookSheet[],
   fileName: string,
-): readonly ExpenseFileRow[] {
+): Generator<void, readonly ExpenseFileRow[]> {
   const days = {
     hintMonth: inferExpenseMonthFromFileName(fileName),
     // A sheet with only the first days of a month doesn't show which number is the month.
     isMonthFirst: hasMonthFirstDates(workbook.flatMap(({ rows }) => rows.flat())),
   };
-  const tables = workbook.flatMap((sheet) => readExpenseTables(sheet, days));
+  const tables: ExpenseTable[] = [];
+  for (const sheet of workbook) tables.push(...(yield* readExpenseTables(sheet, days)));
   // A title sheet without any costs may have the date of all sheets.
   const isRead = ({ name }: WorkbookSheet) => tables.some(({ sheetName }) => sheetName === name);
   const titles = workbook
@@ -235,7 +238,7 @@ export function parseWorkbookExpenseRows(
   const [day = null, another] = new Set(
     [...tables.map(({ documentDay }) => documentDay), ...titles].flatMap((each) => each ?? []),
   );
-  const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
+  const rowsOfEach = yield* mapInSteps(tables, (table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
   return tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummaryTable(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));

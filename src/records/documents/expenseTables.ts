@@ -1,3 +1,4 @@
+import { mapInSteps } from '@/core/actions/runInSlices';
 import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/currencyMentions';
 import { readCostKind } from '../expenses/costKind';
@@ -93,12 +94,14 @@ const BALANCE = /\b(?:balance|salio)\b/;
 
 const FIGURES: readonly ExpenseColumn[] = ['qty', 'unitPrice', 'total'];
 
-export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
+export function* readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): Generator<void, readonly ExpenseTable[]> {
   const { name } = sheet;
   const rows = stackMonthColumns(
     stackTruckColumns(joinContinuedList(stackDayColumns(replaceWeekdaysByDates(joinTwoRowHeadings(sheet.rows))))),
   );
+  yield;
   const headers = findTableHeaders(rows);
+  yield;
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
     return !before || !isSameData(before.columns, columns);
@@ -118,7 +121,8 @@ export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): rea
     ? findProvenCosts(readStatementRows(rows), (at) => readCellPlate(joinCellTexts(rows[at] ?? [])) !== '')
     : null;
   const isRepeated = new Set(headers.map((header) => header.at));
-  return starts.map(({ at, columns }, index): ExpenseTable => {
+  const tables: ExpenseTable[] = [];
+  for (const [index, { at, columns }] of starts.entries()) {
     const end = starts[index + 1]?.at ?? rows.length;
     const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitleRow);
     const below = rows
@@ -137,16 +141,16 @@ export function readExpenseTables(sheet: WorkbookSheet, days?: DateOptions): rea
       title: joinCellTexts(above.flat()),
       documentDay: paperDay,
     };
-    return {
-      ...table,
-      lines: linesOf(
-        table,
-        balance,
-        below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
-        days,
-      ),
-    };
-  });
+    const lines = yield* linesOf(
+      table,
+      balance,
+      below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
+      days,
+    );
+    tables.push({ ...table, lines });
+    yield;
+  }
+  return tables;
 }
 
 interface Read extends ExpenseTableLine {
@@ -154,12 +158,12 @@ interface Read extends ExpenseTableLine {
   readonly hasPriceOrNumber: boolean;
 }
 
-function linesOf(
+function* linesOf(
   { sheetName, columns, headings, rowsAboveTables, title }: Omit<ExpenseTable, 'lines'>,
   balance: ProvenCosts | null,
   rows: readonly { readonly row: Row; readonly rowIndex: number }[],
   days: DateOptions | undefined,
-): readonly ExpenseTableLine[] {
+): Generator<void, readonly ExpenseTableLine[]> {
   const cellOf = (row: Row, column: ExpenseColumn): Cell => row[columns[column] ?? -1];
   const readDay = createDateReader(
     rows.map(({ row }) => cellOf(row, 'date') ?? ''),
@@ -223,7 +227,8 @@ function linesOf(
     if (readCellPlate(cellText(litres)) || (readSignedCellAmount(litres) === 0 && makeTotal(1))) return 1;
     return readSignedCellAmount(cellOf(row, 'total')) === 0 && makeTotal(-1) ? -1 : 0;
   };
-  const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
+  yield;
+  const readRows = yield* mapInSteps(rows, ({ row, rowIndex }): Read | readonly Read[] => {
     const slip = slipOf(row);
     const cell = (column: ExpenseColumn): Cell => {
       if (slip !== 0 && column === 'truck') return readCellPlate('', joinCellTexts(row));
@@ -305,7 +310,8 @@ function linesOf(
     };
   });
   const costs = findSeparateCostColumns(columns, headings, grid);
-  return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
+  yield;
+  return withTrucksAbove(withoutSums(readRows.flat(), columns, headings, costs), columns);
 }
 
 /** Removes rows that sum up others, and marks those that may do so. */

@@ -1,3 +1,4 @@
+import { runToEnd } from '@/core/actions/runInSlices';
 import { parseWorkbookExpenseRows } from './expenseSheet';
 
 /** Random numbers that are the same in each run. */
@@ -35,7 +36,7 @@ test('however an office writes days, trucks and totals, no cost is lost among eq
     });
     const total = ['', '', 'Total', lines.reduce((sum, { amount }) => sum + amount, 0)];
     const sheet = [['Date', 'Truck', 'Item', 'Amount'], ...rows, ...(foot > 0 ? [total] : [])];
-    const read = parseWorkbookExpenseRows([{ name: 'March', rows: sheet }], 'March.xlsx');
+    const read = runToEnd(parseWorkbookExpenseRows([{ name: 'March', rows: sheet }], 'March.xlsx'));
     const costs = read.map(({ truckHint, description, total: cost }) => `${truckHint} ${description} ${cost}`);
     const written = lines.map((line) => `${line.truck} ${line.item} ${line.amount}`);
     expect([seed, ...costs]).toEqual([seed, ...written]);

@@ -1,3 +1,4 @@
+import { runToEnd } from '@/core/actions/runInSlices';
 import { findAmountColumns, hasRunningBalanceColumn } from '@/records/documents/figureColumns';
 import { findProvenCosts } from '@/records/documents/provenCosts';
 import { type Cell, cellAmount, cellText, isTotalLabel, normalizeHeader } from '@/records/documents/sheetCells';
@@ -52,11 +53,19 @@ const isPayment = (row: readonly Cell[]) => NON_INVOICE_WORDS.test(row.map(cellT
 /** True for numbers that look like those of our own invoices. */
 export type OwnNumberCheck = (number: string) => boolean;
 
-/** Reads one sheet of a workbook. */
+/** Reads a short list, such as the lines of a text. */
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
-  isOwnNumber: OwnNumberCheck = () => false,
+  isOwnNumber?: OwnNumberCheck,
 ): readonly CustomerStatementLine[] {
+  return runToEnd(readCustomerStatementSheet(rows, isOwnNumber));
+}
+
+/** Reads one sheet of a workbook. It may have thousands of rows, so run this with `runInSlices`. */
+export function* readCustomerStatementSheet(
+  rows: readonly (readonly Cell[])[],
+  isOwnNumber: OwnNumberCheck = () => false,
+): Generator<void, readonly CustomerStatementLine[]> {
   const { columns, firstRow, currencyOf } = findCustomerStatementHeadings(rows);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const days = readColumnDates(below.map(({ row }) => row[columns.get('date') ?? -1]));
@@ -72,7 +81,9 @@ export function parseCustomerInvoiceStatementSheet(
   const grid = rows.slice(firstRow);
   const ownNumbersIn = (row: readonly Cell[]) => findInvoiceNumbers(row.map(cellText).join(' ')).filter(isOwnNumber);
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
+  yield;
   const hasOwnNumbers = grid.some(ownNumberIn);
+  yield;
   const sides = findLedgerSides(
     headings,
     grid,
@@ -96,6 +107,7 @@ export function parseCustomerInvoiceStatementSheet(
   let truckOfTitle = '';
   let isOtherTable = false;
   for (const [index, { row, at }] of below.entries()) {
+    yield;
     const cell = (column: StatementColumn): Cell => {
       const place =
         sides && isAmountColumn(column) ? (column === 'amount' ? sides.invoices : undefined) : columns.get(column);

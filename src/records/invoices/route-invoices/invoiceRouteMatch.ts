@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { readIsoDay } from '@/core/time/readIsoDay';
 
 import { scoreCustomerMatch } from '@/records/matching/customers';
@@ -40,14 +41,19 @@ export function readRouteInvoiceDate(route: JsonRecord): string {
 }
 
 /**
- * True if the truck was on this route on the given day. Missing dates rule nothing out. An open route has no end yet,
- * so the date of its last position doesn't count.
+ * The first and last day of a route, or "". An open route has no end yet, so the date of its last position doesn't
+ * count.
  */
+const readRouteRange = memoizeByObject((route: JsonRecord) => {
+  const start = firstDay(route, ['start_date', 'tracking_date', 'created_at']);
+  const isUnderWay = isOpen(route) && !firstDay(route, ['end_date']);
+  return { start, end: isUnderWay ? '' : firstDay(route, ['end_date', 'tracking_date', 'start_date']) || start };
+});
+
+/** True if the truck was on this route on the given day. Missing dates rule nothing out. */
 export function dateInRouteRange(date: string, route: JsonRecord): boolean {
   const day = readIsoDay(date);
-  const start = firstDay(route, ['start_date', 'tracking_date', 'created_at']);
-  if (isOpen(route) && !firstDay(route, ['end_date'])) return !day || !start || day >= start;
-  const end = firstDay(route, ['end_date', 'tracking_date', 'start_date']) || start;
+  const { start, end } = readRouteRange(route);
   return !day || ((!start || day >= start) && (!end || day <= end));
 }
 
