@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { accountWithRole } from '../review-service/records/accounts';
 import { openModule } from '../test/browser/openModule';
 import { fillSignIn, signInAs } from '../test/browser/signIn';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
 import { untilStored } from './kit/untilStored';
@@ -179,6 +180,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     for (let number = 1; number <= 4; number += 1) {
       await photograph(number === 1 ? 'Scan / Piga picha' : 'Add page / Ongeza ukurasa', photo);
       await page.getByText('Kata picha').waitFor();
+      if (number === 1) {
+        await checkCropButtonOnSmallPhone(page);
+        await page.keyboard.press('Escape');
+        await answer(page, 'Delete from this phone?', 'Cancel');
+      }
       await press('Save page / Hifadhi ukurasa');
       const shown = page.getByRole('group', { name: `Draft page ${number}` });
       // Page 4 gets the kind of page 3 ("fuel") by default.
@@ -241,6 +247,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(deliveryProofs[0]?.files.every(({ byteSize }) => byteSize > 50_000 && byteSize < 900_000));
   });
 };
+
+/** Without the button, no page could be saved. */
+async function checkCropButtonOnSmallPhone(page: Page): Promise<void> {
+  const usual = page.viewportSize();
+  const small = { width: 360, height: 420 };
+  await page.setViewportSize(small);
+  const button = page.getByRole('button', { name: 'Save page / Hifadhi ukurasa' });
+  await until(async () => {
+    const box = await button.boundingBox();
+    return box !== null && box.y + box.height <= small.height;
+  });
+  if (usual) await page.setViewportSize(usual);
+}
 
 /** Draws a document on a table, as large as a phone's photo. */
 async function photoOf(page: Page, words: string): Promise<Buffer> {

@@ -142,12 +142,12 @@ function Decision({ viewModel, reportId }: ReportPartProps) {
 function Details({ report, panel }: { readonly report: DriverBreakdown; readonly panel: BreakdownProps }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { createdAt, headline, photoCount, voiceNoteName, resolution } = report;
+  const { createdAt, hasLocation, headline, photoCount, voiceNoteName, resolution } = report;
   const time = readTimestamp(createdAt);
   const facts = [
     formatTruckAndTrip(report.truckPlate || panel.truckPlate, report.tripNumber || panel.tripNumber, t),
     time === null ? createdAt : formatShortDateTime(time),
-    headline || t('Mahali pamehifadhiwa kwenye ripoti', 'Location stored with the report'),
+    headline || (hasLocation ? t('Mahali pamehifadhiwa kwenye ripoti', 'Location stored with the report') : ''),
     `${t('Picha', 'Photos')}: ${photoCount}${voiceNoteName ? ` · ${t('Sauti', 'Voice')} ${voiceNoteName}` : ''}`,
     resolution && `${t('Ilivyotatuliwa', 'Resolution')}: ${resolution}`,
   ];

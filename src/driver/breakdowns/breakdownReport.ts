@@ -74,6 +74,7 @@ export interface DriverBreakdown {
   readonly truckPlate: string;
   readonly tripNumber: string;
   readonly createdAt: string;
+  readonly hasLocation: boolean;
   /** The office's description of the place. */
   readonly headline: string;
   readonly photoCount: number;
@@ -104,6 +105,7 @@ export function readDriverBreakdown(row: JsonRecord): DriverBreakdown {
     truckPlate: text('truckPlate'),
     tripNumber: text('tripNumber'),
     createdAt: text('createdAt'),
+    hasLocation: isJsonRecord(row.location),
     headline: isJsonRecord(row.location) ? fieldText(row.location.headline) : '',
     photoCount: Array.isArray(row.photos) ? row.photos.length : 0,
     voiceNoteName: text('voiceNoteName'),

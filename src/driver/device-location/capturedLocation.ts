@@ -83,9 +83,9 @@ export function buildManualLocation(source: 'map' | 'manual', latitude: number, 
   return { latitude, longitude, accuracyM: null, capturedAt, manual: true, source, lastKnown: false, newAt };
 }
 
-/** Latitude and longitude as numbers, or null if one of them isn't a number. */
+/** Latitude and longitude as numbers, or null if one of them isn't a number. A comma counts as the decimal point. */
 export function parseCoordinates(latitude: string, longitude: string): readonly [number, number] | null {
-  const place = [latitude, longitude].map((text) => (text.trim() ? Number(text) : Number.NaN));
+  const place = [latitude, longitude].map((text) => (text.trim() ? Number(text.replace(',', '.')) : Number.NaN));
   const [north = Number.NaN, east = Number.NaN] = place;
   return Number.isFinite(north) && Number.isFinite(east) ? [north, east] : null;
 }

@@ -30,7 +30,7 @@ import {
   type DieselRequestViewModel,
   openRouteRequiredMessage,
 } from './dieselRequestViewModel';
-import { isDieselFieldMissing } from './dieselState';
+import { dieselNumberError, isDieselFieldMissing } from './dieselState';
 
 const TITLE = 'Request diesel / Omba diesel';
 
@@ -164,7 +164,9 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselRequestViewModel 
       <FormTextField
         label={t('Lita unazohitaji', 'Suggested litres required')}
         error={
-          isDieselFieldMissing(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''
+          isDieselFieldMissing(state, 'litres')
+            ? t('Andika lita unazohitaji.', 'Enter how many litres you need.')
+            : dieselNumberError(state, 'litres')
         }
         number="quantity"
         value={draft.litres}
@@ -182,12 +184,14 @@ function DieselForm({ viewModel }: { readonly viewModel: DieselRequestViewModel 
       />
       <FormTextField
         label={t('Kilomita kwenye dashibodi (si lazima)', 'Current odometer (optional)')}
+        error={dieselNumberError(state, 'odometer')}
         number="amount"
         value={draft.odometer}
         onChangeText={(odometer) => viewModel.type({ odometer })}
       />
       <FormTextField
         label={t('Lita zilizobaki kwenye tanki (si lazima)', 'Estimated fuel remaining L (optional)')}
+        error={dieselNumberError(state, 'remaining')}
         number="quantity"
         value={draft.remaining}
         onChangeText={(remaining) => viewModel.type({ remaining })}

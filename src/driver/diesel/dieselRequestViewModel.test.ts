@@ -3,7 +3,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { accessTokenWith } from '../../../test/accessTokens';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { createDieselRequestViewModel } from './dieselRequestViewModel';
-import { isDieselFieldMissing } from './dieselState';
+import { dieselNumberError, isDieselFieldMissing } from './dieselState';
 
 const ROAD = { token: 'token', truckId: 't', tripId: '4' };
 const t = (_: string, en: string) => en;
@@ -78,13 +78,14 @@ it.each([
   expect(postedKeys().at(-1)).toMatch(/-\d{9,}$/);
 });
 
-it('says at the field what a second request lacks', async () => {
+it('says at the fields what a second request lacks, and which number is wrong', async () => {
   answerRequests(() => ({ data: { success: true, data: { unresolved: { id: 5, status: 'requested' } } } }));
   const viewModel = createDieselRequestViewModel({ ...ROAD, routeId: '10' });
   await viewModel.load();
-  viewModel.type({ litres: '80', reason: 'Detour' });
+  viewModel.type({ litres: '80', reason: 'Detour', odometer: '12O' });
   await viewModel.send(t);
   expect(isDieselFieldMissing(viewModel.store.getState(), 'additional')).toBe(true);
+  expect(dieselNumberError(viewModel.store.getState(), 'odometer')).toMatch(/digits/);
   expect(postedKeys()).toHaveLength(0);
 });
 

@@ -54,10 +54,19 @@ export function isDieselFieldMissing(
   return isChecked && draft[name].trim() === '';
 }
 
+const NUMBERS = ['litres', 'odometer', 'remaining'] as const;
+
+/**
+ * Why the typed text isn't a number, once the driver has tried to send it. The field alone would say so only after it
+ * has lost the focus, which it keeps when a button is pressed on a phone.
+ */
+export function dieselNumberError({ isChecked, draft }: DieselState, name: (typeof NUMBERS)[number]): string | null {
+  return isChecked ? numberErrorMessage(draft[name]) : null;
+}
+
 export function isDieselRequestComplete(state: DieselState): boolean {
-  const { litres, odometer, remaining } = state.draft;
   return (
-    !NEEDED.some((name) => isDieselFieldMissing(state, name)) && ![litres, odometer, remaining].some(numberErrorMessage)
+    !NEEDED.some((name) => isDieselFieldMissing(state, name)) && !NUMBERS.some((name) => dieselNumberError(state, name))
   );
 }
 

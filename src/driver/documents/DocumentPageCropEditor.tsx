@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { Image, StyleSheet, Text, View, type ViewInstance } from 'react-native';
+import { Image, ScrollView, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { useStore } from 'zustand';
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
@@ -9,9 +9,11 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { type PictureSize, pictureCropper } from '@/platform/pictureCropper';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
+import { confirmRemoval } from './confirmRemoval';
 import { cropDocumentPage } from './cropDocumentPage';
 import {
   CROP_HANDLE_SIZE,
@@ -46,8 +48,13 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
   const styles = useStyles(buildDriverStyles);
   const own = useStyles(buildStyles);
   const [crop] = useState(() =>
-    createStore<CropState>(() => ({ box: DEFAULT_DOCUMENT_CROP, image: { x: 0, y: 0, w: 1, h: 1 } })),
+    createStore<CropState>(() => ({
+      box: DEFAULT_DOCUMENT_CROP,
+      image: { x: 0, y: 0, w: 1, h: 1 },
+      isDragging: false,
+    })),
   );
+  const isDragging = useStore(crop, (state) => state.isDragging);
   const [measured] = useState(() => pictureCropper.sizeOf(uri).catch(() => UNKNOWN));
   const [photo, setPhoto] = useState(UNKNOWN);
   const [view, setView] = useState<PictureSize>({ width: 1, height: 1 });
@@ -55,6 +62,8 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
   const [error, setError] = useState('');
   const [guard, isBusy] = useActionGuard();
   const shown = useRef<ViewInstance>(null);
+  // The photo isn't saved yet, and the phone's back button would close the window around the editor.
+  useBeforeClose(() => confirmRemoval(1, t));
 
   useEffect(() => {
     let isOver = false;
@@ -92,49 +101,53 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
 
   return (
     <View style={own.editor}>
-      <View>
-        <Text role="heading" style={styles.heading}>
-          {page ? 'Cropped page / Picha iliyokatwa' : 'Kata picha'}
-        </Text>
-        <Text style={styles.muted}>
-          {page
-            ? 'Hii ndiyo picha itakayopakiwa. This is the page that will be saved.'
-            : 'Vuta pembe nne za bluu. Kisha Kata, kisha Hifadhi ukurasa. Ghairi haiendi kurasa zilizohifadhiwa.'}
-        </Text>
-      </View>
-      {page ? (
-        <Image
-          accessibilityLabel="Cropped page / Picha iliyokatwa"
-          source={{ uri: page }}
-          resizeMode="contain"
-          style={own.preview}
-        />
-      ) : (
-        <View style={own.preview} onLayout={({ nativeEvent: { layout } }) => setView(layout)}>
-          <Image source={{ uri }} resizeMode="contain" style={[StyleSheet.absoluteFill, own.outside]} />
-          <CropBox uri={uri} crop={crop} shown={shown} />
+      {/* With large letters, a small phone can't show everything. The save button below always stays visible. */}
+      {/* On iPhones, the page would otherwise scroll along with a dragged corner. */}
+      <ScrollView scrollEnabled={!isDragging} alwaysBounceVertical={false} contentContainerStyle={own.content}>
+        <View>
+          <Text role="heading" style={styles.heading}>
+            {page ? 'Cropped page / Picha iliyokatwa' : 'Kata picha'}
+          </Text>
+          <Text style={styles.muted}>
+            {page
+              ? 'Hii ndiyo picha itakayopakiwa. This is the page that will be saved.'
+              : 'Vuta pembe nne za bluu. Kisha Kata, kisha Hifadhi ukurasa. Ghairi haiendi kurasa zilizohifadhiwa.'}
+          </Text>
         </View>
-      )}
-      {error !== '' && (
-        <Text role="alert" style={styles.error}>
-          {error}
-        </Text>
-      )}
-      <View style={own.row}>
         {page ? (
-          <ActionButton tone="plain" label="Adjust / Rekebisha" onPress={() => setPage('')} />
-        ) : (
-          <ActionButton
-            tone="plain"
-            label={isBusy ? '…' : 'Crop / Kata'}
-            accessibilityLabel="Crop / Kata"
-            disabled={isBusy}
-            onPress={() => void work(setPage, 'Kata tena. Try Crop again.')}
+          <Image
+            accessibilityLabel="Cropped page / Picha iliyokatwa"
+            source={{ uri: page }}
+            resizeMode="contain"
+            style={own.preview}
           />
+        ) : (
+          <View style={own.preview} onLayout={({ nativeEvent: { layout } }) => setView(layout)}>
+            <Image source={{ uri }} resizeMode="contain" style={[StyleSheet.absoluteFill, own.outside]} />
+            <CropBox uri={uri} crop={crop} shown={shown} />
+          </View>
         )}
-        <ActionButton tone="plain" label="Retake / Piga tena" onPress={onRetake} />
-        {onCancel && <ActionButton tone="plain" label="Cancel / Ghairi" onPress={onCancel} />}
-      </View>
+        {error !== '' && (
+          <Text role="alert" style={styles.error}>
+            {error}
+          </Text>
+        )}
+        <View style={own.row}>
+          {page ? (
+            <ActionButton tone="plain" label="Adjust / Rekebisha" onPress={() => setPage('')} />
+          ) : (
+            <ActionButton
+              tone="plain"
+              label={isBusy ? '…' : 'Crop / Kata'}
+              accessibilityLabel="Crop / Kata"
+              disabled={isBusy}
+              onPress={() => void work(setPage, 'Kata tena. Try Crop again.')}
+            />
+          )}
+          <ActionButton tone="plain" label="Retake / Piga tena" onPress={onRetake} />
+          {onCancel && <ActionButton tone="plain" label="Cancel / Ghairi" onPress={onCancel} />}
+        </View>
+      </ScrollView>
       <RequestButton
         label="Save page / Hifadhi ukurasa"
         sending={t('Inahifadhi…', 'Saving…')}
@@ -207,6 +220,7 @@ const buildStyles = (palette: PremiumPalette) =>
       padding: PREMIUM_SPACE.md,
       backgroundColor: palette.canvas,
     },
+    content: { flexGrow: 1, gap: PREMIUM_SPACE.md },
     preview: { flex: 1, minHeight: 200 },
     outside: { opacity: 0.45 },
     over: { position: 'absolute' },

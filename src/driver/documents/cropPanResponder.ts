@@ -7,6 +7,7 @@ export interface CropState {
   readonly box: DocumentCrop;
   /** Position and size of the photo on the screen, in points. */
   readonly image: DocumentCrop;
+  readonly isDragging: boolean;
 }
 
 /**
@@ -18,6 +19,7 @@ export function createCropPanResponder(
   handle: CropHandle,
 ): PanResponderInstance {
   let start = getState().box;
+  const end = () => setState(({ box }) => ({ box: clampCrop(box), isDragging: false }));
   const isCorner = () => handle !== 'move';
   return PanResponder.create({
     onStartShouldSetPanResponder: () => true,
@@ -28,11 +30,13 @@ export function createCropPanResponder(
     onShouldBlockNativeResponder: () => true,
     onPanResponderGrant() {
       start = getState().box;
+      setState({ isDragging: true });
     },
     onPanResponderMove(_event, { dx, dy }) {
       const { image } = getState();
       setState({ box: applyCropHandle(start, handle, image.w ? dx / image.w : 0, image.h ? dy / image.h : 0) });
     },
-    onPanResponderRelease: () => setState(({ box }) => ({ box: clampCrop(box) })),
+    onPanResponderRelease: end,
+    onPanResponderTerminate: end,
   });
 }

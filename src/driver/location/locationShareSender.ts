@@ -53,8 +53,16 @@ export function createLocationShareSender(
 
   return {
     async send(t: DriverText): Promise<void> {
-      const { location, landmark, sendState } = getState();
+      const { location, landmark, sendState, latitude, longitude } = getState();
       if (!truckId || !location || sendState === 'sending' || sendState === 'sent') return;
+      if (latitude.trim() || longitude.trim()) {
+        const text = t(
+          'Haijatumwa. Bonyeza "Tumia namba hizi" ili kutuma mahali ulipoandika, au futa namba hizo.',
+          'Not sent. Press "Use typed location" to send the place you typed, or clear the numbers.',
+        );
+        setState({ message: { text, isError: true } });
+        return;
+      }
       if (isLocationStale(location)) {
         const text = t(
           'Haijatumwa, kwa sababu location hii ni ya zamani. Tafuta tena mahali ulipo sasa, kisha tuma.',

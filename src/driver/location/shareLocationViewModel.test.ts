@@ -1,5 +1,5 @@
 import { setDeviceLocation } from '../../../test/platform/deviceLocation';
-import { answerRequests } from '../../../test/platform/httpTransport';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { createShareLocationViewModel } from './shareLocationViewModel';
 
 it.each([
@@ -16,4 +16,19 @@ it.each([
   if (opened === 'during') openMap();
   await capturing;
   expect(viewModel.store.getState().isPicking).toBe(isPicking);
+});
+
+it('sends a typed place instead of the measured one', async () => {
+  const t = (_: string, english: string) => english;
+  answerRequests(() => ({ data: {} }));
+  setDeviceLocation({ isOn: async () => true });
+  const viewModel = createShareLocationViewModel({ token: 't', truckId: 'k1', tripId: '' });
+  await viewModel.capture(t);
+  viewModel.store.setState({ latitude: '-8,9', longitude: '33.45' });
+  const posted = () => sentRequests.filter(({ method }) => method === 'POST').map(({ body }) => body);
+  await viewModel.send(t);
+  expect(posted()).toEqual([]);
+  viewModel.takeTyped(t);
+  await viewModel.send(t);
+  expect(posted()).toEqual([expect.objectContaining({ latitude: -8.9, longitude: 33.45 })]);
 });

@@ -99,6 +99,8 @@ export function createShareLocationViewModel(trip: LocationShareTrip): ShareLoca
       const place = parseCoordinates(latitude, longitude);
       const location = place && buildManualLocation('manual', ...place);
       if (isValidShareLocation(location)) {
+        // Text that is still in the fields hasn't been used yet, and `send` refuses it.
+        setState({ latitude: '', longitude: '' });
         void put(location, t);
         return;
       }

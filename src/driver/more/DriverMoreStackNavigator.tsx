@@ -16,13 +16,13 @@ import { DriverHistoryScreen } from '../trips/DriverSafariScreen';
 import { DriverDocumentsScreen } from './DriverDocumentsScreen';
 import { DriverHelpScreen } from './DriverHelpScreen';
 import { type DriverMorePage, DriverMoreScreen } from './DriverMoreScreen';
-import { DriverSelfServiceScreen, type SelfServiceView } from './DriverSelfServiceScreen';
+import { DriverSelfServiceScreen, type SelfServiceProps, type SelfServiceView } from './DriverSelfServiceScreen';
 import { useRequestedModulePage } from './moduleLinks';
 
 interface Page {
   readonly sw: string;
   readonly en: string;
-  readonly Screen: ComponentType<{ readonly startOn: SelfServiceView }>;
+  readonly Screen: ComponentType<SelfServiceProps>;
 }
 
 const PAGES: Readonly<Record<DriverMorePage, Page>> = {
@@ -41,49 +41,51 @@ const PAGES: Readonly<Record<DriverMorePage, Page>> = {
 export function DriverMoreStackNavigator() {
   const styles = useStyles(buildStyles);
   const [page, setPage] = useState<DriverMorePage | null>(null);
-  const [startOn, setStartOn] = useState<SelfServiceView>('hr');
-  // Changes each time a link opens a page here, so that the same link works a second time.
-  const [opening, setOpening] = useState(0);
+  // These pages stay open behind the menu. Otherwise, typed texts and new photos would be lost.
+  const [opened, setOpened] = useState<readonly DriverMorePage[]>([]);
+  if (page && !opened.includes(page)) setOpened([...opened, page]);
+  const [view, setView] = useState<SelfServiceView>('hr');
   const goBack = () => setPage(null);
   useAndroidBack(page !== null, goBack);
   useBrowserBack(page !== null, goBack);
   useRequestedModulePage((place) => {
-    setStartOn(place === 'vehicle' ? 'fleet' : 'hr');
+    setView(place === 'vehicle' ? 'fleet' : 'hr');
     setPage('DriverSelfService');
-    setOpening((before) => before + 1);
   });
   return (
     <View style={styles.page}>
       <TurnPage isShown={page === null}>
         <DriverMoreScreen
           onOpen={(next) => {
-            setStartOn('hr');
+            setView('hr');
             setPage(next);
           }}
         />
       </TurnPage>
-      {page && <OpenPage key={`${page} ${opening}`} page={PAGES[page]} startOn={startOn} onBack={goBack} />}
+      {opened.map((name) => (
+        <OpenPage key={name} page={PAGES[name]} isShown={name === page} view={view} onView={setView} onBack={goBack} />
+      ))}
     </View>
   );
 }
 
-interface OpenPageProps {
+interface OpenPageProps extends SelfServiceProps {
   readonly page: Page;
-  readonly startOn: SelfServiceView;
+  readonly isShown: boolean;
   onBack(): void;
 }
 
-function OpenPage({ page: { sw, en, Screen }, startOn, onBack }: OpenPageProps) {
+function OpenPage({ page: { sw, en, Screen }, isShown, onBack, ...selfService }: OpenPageProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const insets = useSafeAreaInsets();
   return (
-    <TurnPage style={styles.page}>
+    <TurnPage isShown={isShown} style={styles.page}>
       <BackBar label={t('Rudi', 'Back')} title={t(sw, en)} top={insets.top} onBack={onBack} />
       <ScreenErrorBoundary label={t(sw, en)}>
         {/* The bar above the page already leaves space for the phone's status bar. */}
         <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>
-          <Screen startOn={startOn} />
+          <Screen {...selfService} />
         </SafeAreaInsetsContext>
       </ScreenErrorBoundary>
     </TurnPage>

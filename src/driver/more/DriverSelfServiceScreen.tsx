@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
@@ -12,16 +11,20 @@ import { DriverHrBoundary } from './DriverHrBoundary';
 
 export type SelfServiceView = 'hr' | 'fleet';
 
+export interface SelfServiceProps {
+  readonly view: SelfServiceView;
+  onView(view: SelfServiceView): void;
+}
+
 const VIEWS = [
   { view: 'hr', sw: 'HR yangu', en: 'My HR' },
   { view: 'fleet', sw: 'Gari langu', en: 'My vehicle' },
 ] as const;
 
 /** The driver's salary, loans and leave, and the maintenance of the truck. */
-export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?: SelfServiceView }) {
+export function DriverSelfServiceScreen({ view, onView }: SelfServiceProps) {
   const { t } = useDriverLanguage();
   const own = useStyles(buildStyles);
-  const [view, setView] = useState<SelfServiceView>(startOn);
   return (
     <View style={own.page}>
       <View style={own.head}>
@@ -30,7 +33,7 @@ export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?:
             key={choice.view}
             label={t(choice.sw, choice.en)}
             selected={choice.view === view}
-            onPress={() => setView(choice.view)}
+            onPress={() => onView(choice.view)}
           />
         ))}
       </View>

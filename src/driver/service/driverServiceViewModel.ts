@@ -131,16 +131,21 @@ export function createDriverServiceViewModel({
       );
     },
     async submit(t) {
-      const { current, busy } = getState();
+      const { current, busy, draft } = getState();
       if (busy.has(CHANGE) || (current && isServiceRequestSubmitted(current))) return;
+      const refuse = (text: string) => setState({ message: { text, isError: true } });
       if (!current) {
-        setState({
-          message: {
-            text: t('Ongeza kazi moja au zaidi, kisha tuma mara moja.', 'Add at least one item, then submit once.'),
-            isError: true,
-          },
-        });
-        return;
+        return refuse(
+          t('Ongeza kazi moja au zaidi, kisha tuma mara moja.', 'Add at least one item, then submit once.'),
+        );
+      }
+      if (draft.description.trim()) {
+        return refuse(
+          t(
+            'Kazi uliyoandika bado haipo kwenye orodha. Bonyeza kwanza "Ongeza kazi", kisha tuma.',
+            'The job you typed isn\'t on the list yet. Press "Add item" first, then submit.',
+          ),
+        );
       }
       setState({ sendState: 'sending' });
       const isSent = await viewModel.runAction(

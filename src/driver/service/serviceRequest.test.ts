@@ -1,4 +1,4 @@
-import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { buildServiceChecklist } from './buildServiceChecklist';
 import { createDriverServiceViewModel } from './driverServiceViewModel';
 import { readServiceRequest, serviceRequestKey } from './serviceRequest';
@@ -81,4 +81,16 @@ it('prints six jobs on a page, with how far the whole request is', () => {
       ],
     ]),
   );
+});
+
+it('is not sent without a job that is typed, but not on the list', async () => {
+  const data = [{ id: '3', truckPlate: 'T 1', status: 'draft', items: [{ id: 1, description: 'Oil' }] }];
+  answerRequests(() => ({ data: { success: true, data } }));
+  const trip = { truckId: '7', tripId: null, truckPlate: 'T 1', tripNumber: '', driverName: '' };
+  const viewModel = createDriverServiceViewModel({ token: 'token', ...trip });
+  await viewModel.load();
+  viewModel.type({ description: 'Brakes' });
+  await viewModel.submit((_, english) => english);
+  expect(sentRequests.filter(({ method }) => method === 'POST')).toEqual([]);
+  expect(viewModel.store.getState().message.text).toMatch(/Press "Add item" first/);
 });

@@ -1,7 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { TextInput } from 'react-native';
+import { StyleSheet, TextInput, View } from 'react-native';
 
 import { getApiEnvironment, setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { saveQuickLogin } from '@/core/session/quickSignIn';
@@ -11,6 +11,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { setForegroundState } from '../../../test/platform/appState';
 import { reader } from '../../../test/platform/biometrics';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { setKeyboardHeight } from '../../../test/platform/keyboard';
 import { signedOut } from '../../../test/sessions';
 import { LoginScreen } from './LoginScreen';
 
@@ -157,4 +158,12 @@ test('a phone app that was given no address of the server says so', async () => 
   setBuildConfig({ settings: { apiUrl: 'http://localhost:4010/api' } });
   await showScreen();
   screen.getByText(/anwani ya server/);
+});
+
+test('the fields can be scrolled above the keyboard', async () => {
+  await showScreen();
+  const heights = () => screen.UNSAFE_getAllByType(View).map(({ props }) => StyleSheet.flatten(props.style)?.height);
+  expect(heights()).not.toContain(270);
+  act(() => setKeyboardHeight(270));
+  expect(heights()).toContain(270);
 });

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Image, ScrollView, type ScrollViewInstance, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
@@ -9,6 +9,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { getDeviceInfo } from '@/platform/deviceInfo';
 import { watchKeyboardHeight } from '@/platform/keyboard';
+import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { KEYBOARD_SETTLE_MS, loginFieldScrollY, loginScrollPadding } from './loginLayout';
 import { SignInForm } from './SignInForm';
@@ -17,6 +18,7 @@ export function LoginScreen() {
   const { loginCardMaxWidth, isCompact } = useLayoutBreakpoint();
   const styles = useStyles(buildStyles);
   const [keyboardHeight, setKeyboardHeight] = useState(0);
+  const coveredHeight = useKeyboardCoveredInset();
   const scroll = useRef<ScrollViewInstance>(null);
   const content = useRef<ViewInstance>(null);
   const scrollTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -24,7 +26,9 @@ export function LoginScreen() {
   useEffect(() => watchKeyboardHeight(setKeyboardHeight), []);
   useEffect(() => () => clearTimeout(scrollTimer.current), []);
 
+  const focusedRow = useRef<ViewInstance>(null);
   const bringIntoView = (row: ViewInstance | null) => {
+    focusedRow.current = row;
     clearTimeout(scrollTimer.current);
     scrollTimer.current = setTimeout(() => {
       if (!content.current) return;
@@ -33,6 +37,12 @@ export function LoginScreen() {
       );
     }, KEYBOARD_SETTLE_MS);
   };
+
+  // Before the keyboard is open, there may be too little to scroll.
+  const bringBackIntoView = useEffectEvent(() => bringIntoView(focusedRow.current));
+  useEffect(() => {
+    if (coveredHeight > 0) bringBackIntoView();
+  }, [coveredHeight]);
 
   return (
     <SafeAreaView edges={['top', 'bottom']} style={styles.page}>
@@ -65,9 +75,11 @@ export function LoginScreen() {
           </View>
 
           <View role="form" style={[styles.card, { maxWidth: loginCardMaxWidth }]}>
-            <SignInForm onPasswordFocus={bringIntoView} />
+            <SignInForm onFocusedRow={bringIntoView} />
           </View>
         </View>
+        {/* Without this space, a small phone can't scroll the fields above the keyboard. */}
+        <View style={{ height: coveredHeight }} />
       </ScrollView>
     </SafeAreaView>
   );

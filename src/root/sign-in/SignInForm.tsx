@@ -17,17 +17,18 @@ import { useQuickSignInAvailable } from './useQuickSignInAvailable';
 import { useSignIn } from './useSignIn';
 
 interface SignInFormProps {
-  /** Called when the keyboard may cover the password row. */
-  onPasswordFocus(row: ViewInstance | null): void;
+  /** Called with the row of the field that gets the focus, because the keyboard may cover it, and with null on blur. */
+  onFocusedRow(row: ViewInstance | null): void;
 }
 
-export function SignInForm({ onPasswordFocus }: SignInFormProps) {
+export function SignInForm({ onFocusedRow }: SignInFormProps) {
   const styles = useStyles(buildStyles);
   const { user, token } = useAuth();
   const { signIn, quickSignIn, submitting, quickBusy, working } = useSignIn();
   const quickAvailable = useQuickSignInAvailable();
   const [identifier, setIdentifier] = useState('');
   const [password, setPassword] = useState('');
+  const identifierRow = useRef<ViewInstance>(null);
   const passwordRow = useRef<ViewInstance>(null);
   const passwordInput = useRef<TextInputInstance>(null);
 
@@ -52,6 +53,7 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
       )}
       <ServiceSwitch disabled={submitting || working} />
       <LoginField
+        rowRef={identifierRow}
         label="Simu au barua pepe / Phone or email"
         icon="person-outline"
         placeholder="0712345678 au ali@example.com"
@@ -62,6 +64,8 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
         value={identifier}
         onChangeText={setIdentifier}
         onSubmitEditing={() => passwordInput.current?.focus()}
+        onFocus={() => onFocusedRow(identifierRow.current)}
+        onBlur={() => onFocusedRow(null)}
       />
       <PasswordField
         inputRef={passwordInput}
@@ -71,7 +75,8 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
         value={password}
         onChangeText={setPassword}
         onSubmitEditing={send}
-        onFocus={() => onPasswordFocus(passwordRow.current)}
+        onFocus={() => onFocusedRow(passwordRow.current)}
+        onBlur={() => onFocusedRow(null)}
       />
       <ActionButton label="Ingia / Log in" busy={submitting} disabled={quickBusy} onPress={send} />
       {user?.role_name && !token ? <Text style={styles.role}>Jukumu lako / Your role: {user.role_name}</Text> : null}

@@ -65,3 +65,15 @@ it('leaves a number alone that was entered before the list had come', async () =
   expect(chosen).toBe(ENTERED);
   expect(screen.getByText('Mine · Vodacom M-pesa · 255••••••678')).toBeTruthy();
 });
+
+it('sends no money to the earlier account while a new one is typed', async () => {
+  const answer = openForm();
+  await answer();
+  await screen.findByText('Phone · Vodacom M-pesa');
+  press('Add new destination / Ongeza');
+  fireEvent.changeText(screen.getByLabelText(/^Mobile number/), '0788123456');
+  expect(receiveDestinationBody(chosen)).toEqual({});
+  // The form closes without the new account.
+  press('Add new destination / Ongeza');
+  expect(receiveDestinationBody(chosen)).toEqual({ saved_destination_id: 'phone' });
+});

@@ -41,12 +41,29 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   useAutoReload(viewModel);
   const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];
   const [open, setOpen] = useState<'saved' | 'new' | null>(null);
-  const toggle = (part: typeof open) => setOpen(open === part ? null : part);
+  /**
+   * The choice from before the user began to type a new account. Until they press the button to use the new one, nothing
+   * is chosen, so that no money goes to the old one. Undefined if nothing is typed.
+   */
+  const [earlier, setEarlier] = useState<ReceiveDestinationChoice>();
+  const isTyping = earlier !== undefined;
+  const choose = (choice: ReceiveDestinationChoice) => {
+    setEarlier(undefined);
+    setOpen(null);
+    onChange(choice);
+  };
+  const toggle = (part: typeof open) => {
+    if (isTyping) choose(earlier);
+    setOpen(open === part ? null : part);
+  };
 
   const proposeDefault = useEffectEvent(() => {
     const proposed = favourites.find(({ isDefault }) => isDefault) ?? favourites[0];
     // Don't replace an account that the user has entered while the saved ones were loading.
-    if (proposed?.id && !value) onChange({ saved_destination_id: proposed.id });
+    if (!proposed?.id || value || earlier) return;
+    const choice = { saved_destination_id: proposed.id };
+    if (isTyping) setEarlier(choice);
+    else onChange(choice);
   });
   const isRead = saved.value !== undefined;
   useEffect(() => {
@@ -61,7 +78,16 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
         sw="Hatukuweza kufungua namba ulizohifadhi. Unaweza kuongeza mpya."
         onRetry={viewModel.load}
       />
-      <CurrentChoice value={value} favourites={favourites} />
+      {isTyping ? (
+        <Text style={styles.hint}>
+          {t(
+            'Bonyeza "Tumia hii" ili pesa iende kwenye namba mpya.',
+            'Press "Use this destination" to receive the money on the new account.',
+          )}
+        </Text>
+      ) : (
+        <CurrentChoice value={value} favourites={favourites} />
+      )}
       <View style={styles.row}>
         <ActionButton tone="plain" label="Change / Badilisha" onPress={() => toggle('saved')} />
         <ActionButton tone="plain" label="Add new destination / Ongeza" onPress={() => toggle('new')} />
@@ -71,17 +97,16 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
           favourites={favourites}
           isRead={isRead}
           chosenId={value && 'saved_destination_id' in value ? value.saved_destination_id : ''}
-          onChoose={(id) => {
-            onChange({ saved_destination_id: id });
-            setOpen(null);
-          }}
+          onChoose={(id) => choose({ saved_destination_id: id })}
         />
       )}
       {open === 'new' && (
         <NewDestinationForm
-          onUse={(draft) => {
-            onChange(newChoice(draft));
-            setOpen(null);
+          onUse={(draft) => choose(newChoice(draft))}
+          onType={() => {
+            if (isTyping) return;
+            setEarlier(value);
+            onChange(null);
           }}
         />
       )}

@@ -11,10 +11,12 @@ interface NewDestinationFormProps {
   readonly error?: string;
   readonly busy?: boolean;
   onUse(draft: PayableInstitutionDraft): void;
+  /** Called when the user types an account, before they press the button to use it. */
+  onType?(): void;
 }
 
 /** The form for a new account on which the user receives money. */
-export function NewDestinationForm({ onUse, ...state }: NewDestinationFormProps) {
+export function NewDestinationForm({ onUse, onType, ...state }: NewDestinationFormProps) {
   const { t } = useDriverLanguage();
   const channels = [
     { id: 'mobile_money', label: t('Simu', 'Mobile Money') },
@@ -38,7 +40,10 @@ export function NewDestinationForm({ onUse, ...state }: NewDestinationFormProps)
         {...state}
         channel={channel}
         value={entry}
-        onChange={setEntry}
+        onChange={(next) => {
+          setEntry(next);
+          onType?.();
+        }}
         saveLabel={t('Tumia hii', 'Use this destination')}
         onSave={onUse}
       />
