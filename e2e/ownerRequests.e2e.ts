@@ -119,6 +119,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     large.requested_amount -= 1e12;
     equal(refused.splice(0).length, 1);
     await press('Cancel');
+    await press('Discard');
   });
 
   await step('increases are answered and a request is cancelled, once each despite lost answers', async () => {

@@ -7,6 +7,7 @@ import { ownerFinances } from '../review-service/reports/ownerFinances';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { comesIntoSight } from './kit/comesIntoSight';
 import { expectAccessible } from './kit/expectAccessible';
 import { readPdfLines } from './kit/readPdfLines';
 
@@ -37,8 +38,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
     service.faults.add({ path: `/reports/truck-owners/${owner.id}`, fault: { kind: 'status', status: 400 } });
     await page.getByLabel(/^From\./).fill('');
+    // On a window this low, the message is above the visible part of the page.
+    await page.setViewportSize({ width: 360, height: 420 });
     await show();
-    await page.getByRole('alert').waitFor();
+    await comesIntoSight(page.getByRole('alert'));
     service.faults.clear();
 
     const pdf = await download(page, 'PDF');

@@ -16,6 +16,7 @@ import {
   readPendingNotification,
 } from '@/core/push/pendingNotification';
 import { subscribeNotificationTaps } from '@/core/push/subscribeNotificationTaps';
+import { closeOpenWindows } from '@/ui/dialogs/closeOpenWindows';
 
 /** How often we check whether the navigation is ready. After that, a tapped notification waits for the next start. */
 const TAP_CHECKS = 20;
@@ -53,7 +54,7 @@ export function createNotificationOpener(): NotificationOpener {
           const isOutdone = lastTapped !== null && lastTapped !== id;
           if (ended || isOutdone) return release(id);
           forgetPendingNotification(id);
-          if (!destination) return;
+          if (!destination || !(await closeOpenWindows()) || ended) return;
           publishAuthorizedDestination(destination);
           showMainScreens('Modules');
         } catch {

@@ -11,6 +11,7 @@ import { consumeSharedInbox, type SharedInboxItem } from '@/intake/sharedInbox';
 import { watchForegroundState } from '@/platform/appState';
 import { loadLaunchLink, watchOpenedLinks } from '@/platform/links';
 import { shareInbox } from '@/platform/shareInbox';
+import { closeOpenWindows } from '@/ui/dialogs/closeOpenWindows';
 
 const REVIEW = 'DocumentReview';
 
@@ -34,10 +35,10 @@ export function createSharedFileOpener(): SharedFileOpener {
       let ended = false;
       const endings: (() => void)[] = [];
 
-      function follow(link: string): void {
+      async function follow(link: string): Promise<void> {
         if (!isShareUrl(link)) return;
         if (!token) markShareWaiting();
-        else if (navigationRef.isReady()) navigationRef.navigate(REVIEW);
+        else if (navigationRef.isReady() && (await closeOpenWindows()) && !ended) navigationRef.navigate(REVIEW);
       }
 
       // The device returns the launch link as long as the app is running, but we open it only once.

@@ -17,6 +17,7 @@ import { FactLines } from '@/ui/figures/FactLines';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { NoticeInSight } from '@/ui/pages/Notice';
 
 import {
   buildStatementAccountLines,
@@ -57,11 +58,7 @@ function Statement({ token, user }: { readonly token: string; readonly user: Ses
         </Text>
         <Text style={styles.hint}>Your own statement. Other owners are not listed.</Text>
       </View>
-      {complaint !== '' && (
-        <Text role="alert" style={styles.error}>
-          {complaint}
-        </Text>
-      )}
+      <NoticeInSight message={{ text: complaint, isError: true }} />
       <StatementChoice viewModel={viewModel} />
       {statement.value && (
         <StatementCard

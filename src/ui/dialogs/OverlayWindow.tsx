@@ -5,6 +5,7 @@ import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useRestoreFocus } from '@/platform/useRestoreFocus';
 import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
+import { registerClosableWindow } from './closeOpenWindows';
 import { ignoreSecondTap } from './ignoreSecondTap';
 import { registerOpenedWindow } from './openedWindows';
 import { SecondTapShield } from './SecondTapShield';
@@ -49,12 +50,15 @@ export function OverlayWindow({
   useIgnoreEarlyKeys(isDialog, isNew);
   const frame = use(WindowFrameContext);
   const [closingChecks] = useState((): ClosingChecks => new Set());
-  useBackToClose(() => (isDialog && isNew) || (onRequestClose && void closeIfAllowed(closingChecks, onRequestClose)));
+  const close = () => onRequestClose && void closeIfAllowed(closingChecks, onRequestClose);
+  const closeLater = useEffectEvent(close);
+  useBackToClose(() => (isDialog && isNew) || close());
   useRestoreFocus();
   useEffect(() => {
     if (isDialog) return;
     registerOpenedWindow();
     ignoreSecondTap();
+    return registerClosableWindow(() => closeLater());
   }, [isDialog]);
   // In browsers, the window below only gives up the focus when it is redrawn together with this change.
   const [isShown, setShown] = useState(false);

@@ -121,7 +121,7 @@ function Fields({ viewModel, trucks }: NewRequestFormProps) {
       <PanelLine viewModel={viewModel} />
       <View style={styles.row}>
         <ActionButton label="Review" disabled={isBusy} onPress={viewModel.review} />
-        <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={viewModel.cancelForm} />
+        <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={() => void viewModel.cancelForm()} />
       </View>
     </>
   );

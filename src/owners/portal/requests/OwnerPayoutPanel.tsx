@@ -9,7 +9,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
+import { refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Spinner } from '@/ui/icons/Spinner';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
@@ -63,7 +63,7 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
   useAutoReload(viewModel);
   const leave = async () => {
     if (viewModel.store.getState().busy.get('panel') === 'submit') return void refuseCloseWhileSending();
-    if (!viewModel.hasTyped() || (await confirmDiscard('request'))) onLeave();
+    if (await viewModel.mayDiscard()) onLeave();
   };
   useBackToClose(() => void leave(), useOnView());
   return (

@@ -1,4 +1,5 @@
 import { EMPTY_PAYOUT_ACCOUNT, withPayoutChannel } from '@/records/payouts/payoutAccountDraft';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 import type { OwnerPayoutInternals } from './ownerPayoutInternals';
 import {
@@ -33,14 +34,17 @@ export function createOwnerRequestFormActions({ viewModel, say, begin }: OwnerPa
     }));
   }
 
+  /** Asks the owner, unless the form is empty. */
+  async function mayDiscard(): Promise<boolean> {
+    const { form, account } = getState();
+    const texts = [form.amount, form.purpose, form.attachment, account.draft.account];
+    return texts.every((text) => text.trim() === '') || confirmDiscard('request');
+  }
+
   return {
     checkForm,
     closeForm,
-    /** Whether the owner would lose something by closing the panel. */
-    hasTyped(): boolean {
-      const { form, account } = getState();
-      return [form.amount, form.purpose, form.attachment, account.draft.account].some((text) => text.trim() !== '');
-    },
+    mayDiscard,
 
     openForm(): void {
       begin();
@@ -51,7 +55,8 @@ export function createOwnerRequestFormActions({ viewModel, say, begin }: OwnerPa
       const account = { ...withNamedFavouriteAccount(EMPTY_PAYOUT_ACCOUNT, favourite), loadingFavouriteId: '' };
       setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
     },
-    cancelForm(): void {
+    async cancelForm(): Promise<void> {
+      if (!(await mayDiscard())) return;
       begin();
       closeForm();
     },
