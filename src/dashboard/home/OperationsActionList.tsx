@@ -146,7 +146,7 @@ function truckOptions(trucks: readonly JsonRecord[]): readonly TypeaheadOption[]
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    title: { flexGrow: 1 },
+    title: { flex: 1 },
     row: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -146,7 +146,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderBottomColor: palette.line,
       backgroundColor: palette.card,
     },
-    search: { flexGrow: 1, flexBasis: 320 },
+    search: { flexGrow: 1, flexBasis: 320, maxWidth: '100%' },
     link: { paddingHorizontal: PREMIUM_SPACE.xs },
     list: { flex: 1 },
     note: { padding: PREMIUM_SPACE.md },

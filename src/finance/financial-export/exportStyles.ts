@@ -11,7 +11,7 @@ export const buildExportStyles = (palette: PremiumPalette) =>
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
     /** For a row with a button beside a field that has a hint below it. */
     topAligned: { alignItems: 'flex-start' },
-    field: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
+    field: { flexGrow: 1, flexBasis: 140, maxWidth: '100%' },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },

@@ -114,8 +114,8 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     choice: {
       flexGrow: 1,
-      flexShrink: 1,
       flexBasis: 320,
+      maxWidth: '100%',
       flexDirection: 'row',
       alignItems: 'center',
       gap: PREMIUM_SPACE.md,

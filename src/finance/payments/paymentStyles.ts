@@ -39,6 +39,12 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
     rows: { gap: PREMIUM_SPACE.sm },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     /** A title with a button beside it. */
-    head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
+    head: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: PREMIUM_SPACE.sm,
+    },
     shrinks: { flexShrink: 1 },
   });

@@ -190,7 +190,7 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     top: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
-    name: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
+    name: { flexGrow: 1, flexBasis: 200, maxWidth: '100%' },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     note: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, color: palette.muted },
     label: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, fontWeight: '700', color: palette.muted },

@@ -67,6 +67,7 @@ const buildStyles = (palette: PremiumPalette) =>
     card: {
       flexGrow: 1,
       flexBasis: 300,
+      maxWidth: '100%',
       minHeight: 56,
       justifyContent: 'center',
       paddingHorizontal: PREMIUM_SPACE.md,

@@ -182,7 +182,7 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.sm,
     },
     exports: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
-    offer: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+    offer: { flexGrow: 1, flexBasis: 280, maxWidth: '100%' },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     strong: { fontWeight: '700', color: palette.ink },
     notice: {

@@ -60,7 +60,7 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
     highlighted: { borderWidth: 2, borderColor: premiumPaint(palette, 'borderColor', '#f59e0b') },
     fields: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
     /** On wide screens, two or three fields share a row. */
-    field: { flexGrow: 1, flexBasis: 260 },
+    field: { flexGrow: 1, flexBasis: 260, maxWidth: '100%' },
     wide: { flexBasis: '100%' },
     checkbox: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm, minHeight: 44 },
     tick: {

@@ -229,6 +229,6 @@ function SaveDocument({ viewModel, fullName, isBusy }: SaveDocumentProps) {
 
 const own = StyleSheet.create({
   person: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.md },
-  facts: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
+  facts: { flexGrow: 1, flexBasis: 200, maxWidth: '100%' },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
 });

@@ -145,7 +145,7 @@ const buildStyles = (palette: PremiumPalette) =>
     dimmed: { fontWeight: '400', color: palette.muted, backgroundColor: palette.canvas },
     // In columns on wide screens, so that more rows are visible.
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
-    line: { flexGrow: 1, flexBasis: 300 },
+    line: { flexGrow: 1, flexBasis: 300, maxWidth: '100%' },
     badge: {
       paddingHorizontal: PREMIUM_SPACE.sm,
       paddingVertical: 2,

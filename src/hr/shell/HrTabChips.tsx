@@ -74,5 +74,5 @@ function Chips({ chips, onOpen }: { readonly chips: readonly HrTabOption[]; onOp
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
   month: { width: 180 },
-  besideMonth: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+  besideMonth: { flexGrow: 1, flexBasis: 280, maxWidth: '100%' },
 });

@@ -7,6 +7,7 @@ import { navigationRef } from '@/core/navigation/navigationRef';
 import { AuthContext } from '@/core/session/useAuth';
 
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { setKeyboardHeight } from '../../../test/platform/keyboard';
 import { signedIn } from '../../../test/sessions';
 import { CeoDesktopChrome } from './CeoDesktopChrome';
 
@@ -60,6 +61,14 @@ it.each([
     .queryAllByRole('button')
     .map((button) => button.props.accessibilityLabel ?? button.props['aria-label']);
   expect(names.filter((name) => !String(name).startsWith('Profile'))).toEqual(buttons);
+});
+
+it('keeps the search window open when the keyboard of a small phone opens', async () => {
+  await open('Clerk', 360);
+  fireEvent.press(screen.getByLabelText(SEARCH));
+  act(() => setKeyboardHeight(400));
+  screen.getByLabelText('Close search');
+  act(() => setKeyboardHeight(0));
 });
 
 it('opens a record with Enter only when it answers the text that stands there', async () => {

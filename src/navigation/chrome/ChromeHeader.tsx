@@ -42,94 +42,100 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const { isWide, width } = useLayoutBreakpoint();
-  const top = useSafeAreaInsets().top + 8;
+  const statusBarHeight = useSafeAreaInsets().top;
+  const top = statusBarHeight + 8;
   const firstName = displayFirstName(useAuth().user);
   const [overlayOpen, setOverlayOpen] = useState(false);
   const search = useChromeSearch(() => setOverlayOpen(false));
   const narrow = !isWide && width < INLINE_SEARCH_WIDTH;
   const [searching, setSearching] = useState(false);
-  const givesWay = useIsScreenCrowded() && !searching;
+  // The search window is part of the header, and would disappear with it.
+  const givesWay = useIsScreenCrowded() && !searching && !overlayOpen;
   useBackToClose(search.hide, !narrow && search.open);
 
   return (
-    <View style={[styles.header, { paddingTop: top }, givesWay && styles.away]}>
-      {isWide ? (
-        <Text {...tooltipProps(firstName)} numberOfLines={1} style={styles.greeting}>
-          {`Hello, ${firstName}`}
-        </Text>
-      ) : (
-        <View style={[styles.start, narrow && styles.wideStart]}>
-          <ChromeIconButton icon="menu" label="Open menu" onPress={onOpenMenu} />
-          <HarboBrandMark
-            size={width < LARGER_LOGO_WIDTH ? 30 : 36}
-            showName={width >= COMPANY_NAME_WIDTH}
-            nameColor={chromeInk(palette)}
-          />
-        </View>
-      )}
-      {narrow ? (
-        <ChromeIconButton
-          icon="search"
-          label={CHROME_SEARCH_LABEL}
-          onPress={() => {
-            search.show();
-            setOverlayOpen(true);
-          }}
-        />
-      ) : (
-        <View style={styles.search}>
-          <ChromeSearchField
-            search={search}
-            onFocus={() => {
-              setSearching(true);
-              search.show();
-            }}
-            onBlur={() => {
-              setSearching(false);
-              // On phones, the field loses the focus when the keyboard closes to show the results.
-              if (getDeviceInfo().os === 'web') search.hide();
-            }}
-            onSubmit={() => search.enter() || search.searchModules()}
-          />
-          {search.open && (
-            <View style={styles.results}>
-              <ChromeSearchResults search={search} />
-            </View>
-          )}
-        </View>
-      )}
-      <View style={[styles.end, isWide && styles.wideEnd]}>
-        <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />
-        <ChromePressable
-          aria-label={`Profile ${firstName}`}
-          {...tooltipProps(firstName)}
-          onPress={navigateCeoProfile}
-          style={styles.profile}
-        >
-          <View style={styles.avatar}>
-            <Text style={styles.initial}>{firstName.charAt(0).toUpperCase()}</Text>
+    <>
+      {/* Without the header, the page would begin under the status bar. */}
+      {givesWay && <View style={{ height: statusBarHeight }} />}
+      <View style={[styles.header, { paddingTop: top }, givesWay && styles.away]}>
+        {isWide ? (
+          <Text {...tooltipProps(firstName)} numberOfLines={1} style={styles.greeting}>
+            {`Hello, ${firstName}`}
+          </Text>
+        ) : (
+          <View style={[styles.start, narrow && styles.wideStart]}>
+            <ChromeIconButton icon="menu" label="Open menu" onPress={onOpenMenu} />
+            <HarboBrandMark
+              size={width < LARGER_LOGO_WIDTH ? 30 : 36}
+              showName={width >= COMPANY_NAME_WIDTH}
+              nameColor={chromeInk(palette)}
+            />
           </View>
-          {isWide && (
-            <>
-              <Text numberOfLines={1} style={styles.name}>
-                {firstName}
-              </Text>
-              <Icon name="chevron-down" size={16} color={chromeMuted(palette)} />
-            </>
-          )}
-        </ChromePressable>
+        )}
+        {narrow ? (
+          <ChromeIconButton
+            icon="search"
+            label={CHROME_SEARCH_LABEL}
+            onPress={() => {
+              search.show();
+              setOverlayOpen(true);
+            }}
+          />
+        ) : (
+          <View style={styles.search}>
+            <ChromeSearchField
+              search={search}
+              onFocus={() => {
+                setSearching(true);
+                search.show();
+              }}
+              onBlur={() => {
+                setSearching(false);
+                // On phones, the field loses the focus when the keyboard closes to show the results.
+                if (getDeviceInfo().os === 'web') search.hide();
+              }}
+              onSubmit={() => search.enter() || search.searchModules()}
+            />
+            {search.open && (
+              <View style={styles.results}>
+                <ChromeSearchResults search={search} />
+              </View>
+            )}
+          </View>
+        )}
+        <View style={[styles.end, isWide && styles.wideEnd]}>
+          <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />
+          <ChromePressable
+            aria-label={`Profile ${firstName}`}
+            {...tooltipProps(firstName)}
+            onPress={navigateCeoProfile}
+            style={styles.profile}
+          >
+            <View style={styles.avatar}>
+              <Text style={styles.initial}>{firstName.charAt(0).toUpperCase()}</Text>
+            </View>
+            {isWide && (
+              <>
+                <Text numberOfLines={1} style={styles.name}>
+                  {firstName}
+                </Text>
+                <Icon name="chevron-down" size={16} color={chromeMuted(palette)} />
+              </>
+            )}
+          </ChromePressable>
+        </View>
+        {narrow && overlayOpen && (
+          <ChromeSearchOverlay
+            search={search}
+            top={top}
+            onClose={() => {
+              search.hide();
+              setOverlayOpen(false);
+            }}
+          />
+        )}
       </View>
-      {narrow && overlayOpen && (
-        <ChromeSearchOverlay
-          search={search}
-          top={top}
-          onClose={() => {
-            search.hide();
-            setOverlayOpen(false);
-          }}
-        />
-      )}
-    </View>
+    </>
   );
 }
 

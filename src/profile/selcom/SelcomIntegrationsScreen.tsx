@@ -186,5 +186,5 @@ const layout = StyleSheet.create({
   head: { gap: 4 },
   line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   label: { width: 140 },
-  value: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
+  value: { flexGrow: 1, flexBasis: 180, maxWidth: '100%' },
 });

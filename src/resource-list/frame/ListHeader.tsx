@@ -112,5 +112,5 @@ const styles = StyleSheet.create({
   // The main action is on the right of the first line, or fills it. Everything else begins on the left.
   fromTheRight: { flexDirection: 'row-reverse', justifyContent: 'flex-end' },
   // They scroll sideways instead of pushing the button next to them to another line.
-  tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
+  tools: { flexGrow: 1, flexBasis: 300, maxWidth: '100%' },
 });

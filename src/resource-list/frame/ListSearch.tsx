@@ -38,6 +38,6 @@ function searchPlaceholder(list: OpenList): string | null {
 
 const styles = StyleSheet.create({
   row: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.xs, paddingBottom: PREMIUM_SPACE.sm },
-  beside: { flexGrow: 1, flexBasis: 320, paddingBottom: PREMIUM_SPACE.xs },
+  beside: { flexGrow: 1, flexBasis: 320, maxWidth: '100%', paddingBottom: PREMIUM_SPACE.xs },
   compact: { paddingVertical: 2 },
 });

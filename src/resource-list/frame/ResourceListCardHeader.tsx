@@ -240,7 +240,7 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     // Amounts line up on the right. With large fonts, the facts wrap to the next line.
     factsAndAmount: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md },
-    besideAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
+    besideAmount: { flexGrow: 1, flexBasis: 150, maxWidth: '100%' },
     columns: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
     titleColumn: { flexShrink: 0, minWidth: '26%', maxWidth: '45%' },
     titleAndFacts: { flex: 1, minWidth: 140 },

@@ -1,8 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
+import { Dimensions, Text } from 'react-native';
+
 import { currentDialog } from '@/platform/dialogs';
 
+import { setKeyboardHeight } from '../../../test/platform/keyboard';
 import { confirmDiscard } from './confirmAction';
+import { SheetFooter } from './SheetFooter';
 import { SheetWindow } from './SheetWindow';
 import { closeTopLayer } from './useBackToClose';
 import { useBeforeClose } from './useBeforeClose';
@@ -34,4 +38,24 @@ it.each([
   rerender(draw(false));
   expect(await closeAnd('')).toBe(2);
   expect(currentDialog()).toBeNull();
+});
+
+it.each([
+  ['a small phone', 640, false],
+  ['a large phone', 850, true],
+])('on %s, an open keyboard leaves room for suggestions', (_phone, height, showsButton) => {
+  Dimensions.set({ window: { width: 360, height, scale: 1, fontScale: 1 } });
+  render(
+    <SheetWindow title="Pay orders" onClose={jest.fn()}>
+      <SheetFooter>
+        <Text>Pay</Text>
+      </SheetFooter>
+    </SheetWindow>,
+  );
+  fireEvent(screen.getByText('Pay'), 'layout', { nativeEvent: { layout: { height: 130 } } });
+  const isButtonShown = () => screen.queryByText('Pay') !== null;
+  act(() => setKeyboardHeight(270));
+  expect(isButtonShown()).toBe(showsButton);
+  act(() => setKeyboardHeight(0));
+  expect(isButtonShown()).toBe(true);
 });

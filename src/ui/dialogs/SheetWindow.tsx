@@ -1,10 +1,11 @@
 import { type PropsWithChildren, type ReactNode, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { FORM_SUGGESTION_RESERVE } from '@/ui/keyboard/geometry';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { BACKDROP_COLOUR, floatingCardStyle, OverlayWindow } from './OverlayWindow';
@@ -27,12 +28,22 @@ interface SheetWindowProps extends PropsWithChildren {
 /** Space between the window and the edges of the screen. */
 const EDGE = PREMIUM_SPACE.md;
 
-/** A window with a record or a form. Its title and `SheetFooter` stay while the rest scrolls. */
+const TITLE_HEIGHT = 44;
+
+/**
+ * A window with a record or a form. Its title and `SheetFooter` stay while the rest scrolls. On small phones, the footer
+ * is hidden while the keyboard is open, because it would cover the field and its suggestions.
+ */
 export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList = false, children }: SheetWindowProps) {
   const styles = useStyles(buildStyles);
   const [footer, showFooter] = useState<ReactNode>(null);
   const { top, bottom } = useWindowInsets();
   const keyboard = useKeyboardCoveredInset();
+  const { height } = useWindowDimensions();
+  const [footerHeight, setFooterHeight] = useState(0);
+  const [contentHeight, setContentHeight] = useState(FORM_SUGGESTION_RESERVE);
+  const room = height - top - keyboard - 2 * EDGE - TITLE_HEIGHT - footerHeight;
+  const hidesFooter = keyboard > 0 && room < Math.min(contentHeight, FORM_SUGGESTION_RESERVE);
   return (
     <OverlayWindow animationType="slide" aria-label={spoken?.title ?? title} onRequestClose={onClose}>
       <View style={[styles.page, { paddingTop: EDGE + top, paddingBottom: EDGE + Math.max(bottom, keyboard) }]}>
@@ -47,12 +58,27 @@ export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList 
             {holdsList ? (
               <View style={[styles.filled, styles.list]}>{children}</View>
             ) : (
-              <FormScrollView keyboardInsetTail={false} style={styles.body} contentContainerStyle={styles.content}>
+              <FormScrollView
+                keyboardInsetTail={false}
+                onContentSizeChange={(_width, size) => setContentHeight(size)}
+                style={styles.body}
+                contentContainerStyle={styles.content}
+              >
                 {children}
               </FormScrollView>
             )}
           </SheetFooterContext>
-          {footer && <View style={styles.footer}>{footer}</View>}
+          {footer && (
+            <View
+              onLayout={({ nativeEvent: { layout } }) => {
+                // A hidden footer reports 0.
+                if (layout.height > 0) setFooterHeight(layout.height);
+              }}
+              style={[styles.footer, hidesFooter && styles.hidden]}
+            >
+              {footer}
+            </View>
+          )}
         </View>
       </View>
     </OverlayWindow>
@@ -100,4 +126,5 @@ const buildStyles = (palette: PremiumPalette) =>
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: palette.line,
     },
+    hidden: { display: 'none' },
   });

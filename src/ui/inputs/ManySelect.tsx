@@ -84,7 +84,7 @@ export function ManySelect(props: ManySelectProps) {
                 <Text style={styles.name}>{option.label}</Text>
                 {option.subtitle && <Text style={styles.hint}>{option.subtitle}</Text>}
               </View>
-              <Text style={[styles.hint, styles.state]}>{isPicked ? '✓ Selected' : 'Tap to select'}</Text>
+              <Text style={styles.hint}>{isPicked ? '✓ Selected' : 'Tap to select'}</Text>
             </Pressable>
           );
         })}
@@ -132,16 +132,16 @@ const buildStyles = (palette: PremiumPalette) =>
     option: {
       minHeight: 44,
       flexDirection: 'row',
+      flexWrap: 'wrap',
       alignItems: 'center',
       justifyContent: 'space-between',
-      gap: PREMIUM_SPACE.md,
+      columnGap: PREMIUM_SPACE.md,
       paddingHorizontal: PREMIUM_SPACE.md,
       paddingVertical: 6,
       borderRadius: PREMIUM_RADIUS.control,
     },
     isPicked: { backgroundColor: selectedStyle(palette).backgroundColor },
     pressed: { opacity: 0.7 },
-    facts: { flex: 1 },
-    state: { flexShrink: 0 },
+    facts: { flexGrow: 1, flexBasis: 120, maxWidth: '100%' },
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },
   });

@@ -12,6 +12,7 @@ import type { Measurable } from './measureWindowFrame';
 import { useKeyboardCoveredInset } from './overlapStore';
 import { ensureFieldVisible } from './reveal';
 import { type FormScrollHost, findScrollHost, useFormScrollBinding } from './scrollHosts';
+import { useFormFieldKeyboard } from './useFormFieldKeyboard';
 
 const view = (y: number, height: number, width = 300): Measurable => ({
   measureInWindow: (report) => report(0, y, width, height),
@@ -120,6 +121,28 @@ describe('a focused field', () => {
     act(() => setKeyboardHeight(300));
     await ensureFieldVisible(field, 96);
     expect(scrolls).toEqual([44]);
+    act(() => setKeyboardHeight(0));
+  });
+
+  it('stays visible when the keyboard makes its form smaller', async () => {
+    const form = { height: 800 };
+    const shrinking = {
+      measureInWindow: (report: (x: number, y: number, width: number, height: number) => void) =>
+        report(0, 0, 300, form.height),
+      scrollTo: container.scrollTo,
+    };
+    const host = renderHook(() => useFormScrollBinding<typeof shrinking>()).result.current;
+    host.ref(shrinking);
+    const { inputRef, reveal } = renderHook(() => useFormFieldKeyboard()).result.current;
+    Object.assign(inputRef, { current: view(400, 40) });
+    reveal();
+    act(() => setKeyboardHeight(200));
+    await jest.runAllTimersAsync();
+    expect(scrolls).toEqual([]);
+    form.height = 440;
+    host.onLayout();
+    await jest.runAllTimersAsync();
+    expect(scrolls).toEqual([104]);
     act(() => setKeyboardHeight(0));
   });
 

@@ -12,7 +12,7 @@ const subscribers = createListeners();
 let overlap = 0;
 let listening = false;
 
-function keyboardOverlap(): number {
+export function keyboardOverlap(): number {
   return overlap;
 }
 

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react';
 
+import { createListeners } from '@/platform/listeners';
 import { useIsInFrontCheck } from '@/ui/dialogs/windowOrder';
 
 import { scrollCanMove } from './geometry';
@@ -55,6 +56,10 @@ const AREA_TIE = 0.92;
 const EDGE = 8;
 
 const hosts: FormScrollHost[] = [];
+const layoutListeners = createListeners();
+
+/** Calls `subscriber` when a scroll view gets another size, for example because the keyboard has opened. */
+export const subscribeScrollViewSize = layoutListeners.add;
 
 export interface MeasuredField {
   readonly frame: ViewFrame;
@@ -165,7 +170,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
     onScroll({ nativeEvent }) {
       offset = nativeEvent.contentOffset.y;
     },
-    onLayout: host.refreshFrame,
+    onLayout: layoutListeners.tell,
     activate() {
       host.activatedAt = Date.now();
       host.refreshFrame();

@@ -6,9 +6,10 @@ import { dismissKeyboard, hasPhysicalKeyboard } from '@/platform/keyboard';
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
 import { measureWindowFrame } from './measureWindowFrame';
-import { subscribeKeyboardOverlap } from './overlapStore';
+import { keyboardOverlap, subscribeKeyboardOverlap } from './overlapStore';
 import { cancelErrorFocus } from './registerFieldError';
 import { ensureFieldVisible } from './reveal';
+import { subscribeScrollViewSize } from './scrollHosts';
 
 /** Nothing is drawn above the keyboard. On iPhones, React Native adds a return key to number pads. */
 export interface FieldKeyboardBinding {
@@ -47,13 +48,18 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
     });
   }, [id, editable]);
 
-  useEffect(
-    () =>
-      subscribeKeyboardOverlap(() => {
-        if (reserveInFocus.current !== null) ensureFieldVisible(inputRef.current, reserveInFocus.current);
-      }),
-    [],
-  );
+  useEffect(() => {
+    const keepVisible = () => {
+      if (reserveInFocus.current !== null) ensureFieldVisible(inputRef.current, reserveInFocus.current);
+    };
+    const ignoreKeyboard = subscribeKeyboardOverlap(keepVisible);
+    // On a desk, the user may have scrolled away from the field with the mouse wheel.
+    const ignoreSize = subscribeScrollViewSize(() => keyboardOverlap() > 0 && keepVisible());
+    return () => {
+      ignoreKeyboard();
+      ignoreSize();
+    };
+  }, []);
 
   return {
     inputRef,

@@ -152,5 +152,5 @@ function FinanceLinesFilters({ viewModel }: { readonly viewModel: FinanceLinesVi
 
 const layout = StyleSheet.create({
   period: { maxWidth: 640 },
-  days: { flexDirection: 'row', flexGrow: 2, flexBasis: 280, gap: PREMIUM_SPACE.md },
+  days: { flexDirection: 'row', flexGrow: 2, flexBasis: 280, maxWidth: '100%', gap: PREMIUM_SPACE.md },
 });

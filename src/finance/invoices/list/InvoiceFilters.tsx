@@ -64,7 +64,7 @@ export function InvoiceFileSettings() {
         <InvoiceSelectionTools />
       </FilterChipRow>
       {includesVat && (
-        <View style={styles.beside}>
+        <View style={styles.pdfVatHelp}>
           <SummaryNote text={PDF_VAT_HELP} />
         </View>
       )}
@@ -150,5 +150,7 @@ export function formatActiveInvoiceFilters(list: OpenList): string {
 const styles = StyleSheet.create({
   // On wide screens, the explanation is beside the chips.
   exportVat: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  beside: { flexGrow: 1, flexShrink: 1, flexBasis: 340 },
+  beside: { flexGrow: 1, flexBasis: 340, maxWidth: '100%' },
+  // Phones show it below the chips, and wide screens beside them if there is room.
+  pdfVatHelp: { maxWidth: '100%' },
 });

@@ -223,5 +223,5 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     facts: { flexGrow: 1, flexBasis: 240 },
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
-    fields: { flexGrow: 2, flexBasis: 300 },
+    fields: { flexGrow: 2, flexBasis: 300, maxWidth: '100%' },
   });

@@ -131,7 +131,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: palette.line,
     },
-    facts: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+    facts: { flexGrow: 1, flexBasis: 280, maxWidth: '100%' },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
   });

@@ -110,7 +110,7 @@ const buildStyles = (palette: PremiumPalette) =>
     top: { minHeight: 24, flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center' },
     name: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.muted },
     fields: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-    item: { flexGrow: 4, flexBasis: 280 },
+    item: { flexGrow: 4, flexBasis: 280, maxWidth: '100%' },
     figure: { flexGrow: 1, flexBasis: 84, gap: 6 },
     caption: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.ink },
     sum: { paddingVertical: PREMIUM_SPACE.md, fontSize: 16, fontWeight: '700', color: palette.ink },

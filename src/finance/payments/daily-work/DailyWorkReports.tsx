@@ -157,6 +157,7 @@ const buildStyles = (palette: PremiumPalette) =>
     block: {
       flexGrow: 1,
       flexBasis: 280,
+      maxWidth: '100%',
       minHeight: 52,
       gap: PREMIUM_SPACE.xs,
       padding: PREMIUM_SPACE.md,

@@ -56,13 +56,18 @@ it.each([
   ['drops', 'was paid', { paid: true }, undefined],
 ])('%s the typed amount of what %s', async (_does, _case, outcome, typed) => {
   const account = { id: 'a1', account_name: 'Main', current_balance: 9000 };
+  let reviewedWhileSending: readonly string[] = [];
+  const viewModel = createPaymentViewModel();
+  viewModel.followOthers();
   answerRequests(({ url }) => {
     if (url.includes('/eligible')) return { data: { data: { items: [request] } } };
     if (url.endsWith('/bank-accounts')) return { data: { data: [account] } };
-    if (url.endsWith('/execute')) return { data: { data: { results: [{ id: 'r1', ...outcome }] } } };
+    if (url.endsWith('/execute')) {
+      reviewedWhileSending = buildPaymentReview(viewModel.store.getState()).items.map(({ id }) => id);
+      return { data: { data: { results: [{ id: 'r1', ...outcome }] } } };
+    }
     return { data: { data: [] } };
   });
-  const viewModel = createPaymentViewModel();
   await viewModel.start('token');
   const [item] = viewModel.store.getState().queue;
   if (!item) throw new Error('The queue is empty.');
@@ -77,6 +82,7 @@ it.each([
   viewModel.chooseSource('a1', 'Main');
   await until(canConfirm);
   await viewModel.confirm();
+  expect(reviewedWhileSending).toEqual(['r1']);
   expect(viewModel.store.getState().typed[paymentItemKey(item)]).toBe(typed);
 
   // The reloaded list replaces the result of the last payment.

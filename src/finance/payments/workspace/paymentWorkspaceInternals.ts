@@ -74,6 +74,9 @@ export interface PaymentWorkspaceInternals {
 
 export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
   const store = createStore(firstPaymentState);
+  const guard = createMoneyGuard((running) => store.setState({ running }));
+  /** Leaves out the payment that is being sent now. Otherwise its items would disappear from the review. */
+  const unconfirmed = () => (guard.running === 'send' ? store.getState().open : getUnconfirmedSubmissions());
   const change = (changes: Partial<Pick<PaymentState, 'lists' | 'recentAttempts' | 'open'>>) =>
     store.setState((state) => {
       const { lists, recentAttempts, open } = { ...state, ...changes };
@@ -81,11 +84,11 @@ export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
     });
   return {
     store,
-    guard: createMoneyGuard((running) => store.setState({ running })),
+    guard,
     set: (changes) => store.setState(changes),
     list(lists, named) {
       const heard = [...store.getState().recentAttempts].filter(([key]) => !named.includes(key));
-      change({ lists, recentAttempts: new Map(heard), open: getUnconfirmedSubmissions() });
+      change({ lists, recentAttempts: new Map(heard), open: unconfirmed() });
     },
     hear(result, items) {
       const heard = new Map(store.getState().recentAttempts);
@@ -93,9 +96,9 @@ export function createPaymentWorkspaceInternals(): PaymentWorkspaceInternals {
         const attempt = result.rows.find(({ id }) => id === item.id);
         if (attempt) heard.set(paymentItemKey(item), attempt);
       }
-      change({ recentAttempts: heard, open: getUnconfirmedSubmissions() });
+      change({ recentAttempts: heard, open: unconfirmed() });
     },
-    takeOpen: () => change({ open: getUnconfirmedSubmissions() }),
+    takeOpen: () => change({ open: unconfirmed() }),
   };
 }
 

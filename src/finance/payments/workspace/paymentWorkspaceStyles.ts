@@ -60,9 +60,10 @@ export const buildPaymentWorkspaceStyles = (palette: PremiumPalette) =>
     selectedItem: selectedStyle(palette),
     // The same width in all rows, so that the amounts line up, whatever space the buttons need.
     wideFacts: { width: '52%' },
-    sum: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },
-    facts: { flex: 1, minWidth: 0 },
-    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+    sum: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: PREMIUM_SPACE.md },
+    // With large letters, the amount moves below the facts instead of squeezing them.
+    facts: { flexGrow: 1, flexBasis: 140, maxWidth: '100%' },
+    amount: { marginLeft: 'auto', textAlign: 'right', fontVariant: ['tabular-nums'] },
     controls: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     wideControls: { flex: 1, justifyContent: 'flex-end' },
     checkbox: { minWidth: 92, minHeight: 44, justifyContent: 'center' },

@@ -155,7 +155,7 @@ function Groups({ expenses, isGrouped, renderExpense }: GroupsProps) {
 
 const layout = StyleSheet.create({
   fields: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-  search: { flexGrow: 2, flexBasis: 260 },
+  search: { flexGrow: 2, flexBasis: 260, maxWidth: '100%' },
   plate: { flexGrow: 1, flexBasis: 220 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.md },
 });

@@ -126,6 +126,7 @@ const buildStyles = (palette: PremiumPalette) =>
     box: {
       flexGrow: 1,
       flexBasis: 320,
+      maxWidth: '100%',
       gap: PREMIUM_SPACE.sm,
       padding: PREMIUM_SPACE.md,
       borderRadius: PREMIUM_RADIUS.control,

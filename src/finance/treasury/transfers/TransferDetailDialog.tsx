@@ -193,7 +193,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     beside: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
     card: { padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.canvas },
-    ledger: { flexGrow: 1, flexBasis: 320, gap: PREMIUM_SPACE.xs },
+    ledger: { flexGrow: 1, flexBasis: 320, maxWidth: '100%', gap: PREMIUM_SPACE.xs },
     title: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.ink },
     line: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
     note: { fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },

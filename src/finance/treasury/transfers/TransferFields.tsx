@@ -135,5 +135,5 @@ export function TransferEditDialog({ transfer }: { readonly transfer: Row }) {
 
 const styles = StyleSheet.create({
   beside: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-  side: { flexGrow: 1, flexBasis: 260 },
+  side: { flexGrow: 1, flexBasis: 260, maxWidth: '100%' },
 });

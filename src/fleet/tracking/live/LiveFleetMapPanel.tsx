@@ -230,7 +230,7 @@ const buildStyles = (palette: PremiumPalette) =>
     line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
     help: { paddingLeft: PREMIUM_SPACE.md },
     search: { paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.xs },
-    broad: { flexGrow: 1, flexBasis: 300 },
+    broad: { flexGrow: 1, flexBasis: 300, maxWidth: '100%' },
     showAll: {
       flexDirection: 'row',
       alignItems: 'center',

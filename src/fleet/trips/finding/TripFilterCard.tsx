@@ -242,7 +242,7 @@ const layout = StyleSheet.create({
   day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   // These buttons wrap onto a second line, so that "Create Trip" can stay beside them.
-  tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
+  tools: { flexGrow: 1, flexBasis: 300, maxWidth: '100%' },
   counts: { flexGrow: 1, flexShrink: 1 },
   button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
 });

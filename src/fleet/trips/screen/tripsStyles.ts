@@ -46,7 +46,7 @@ export function createPremiumStyles(palette: PremiumPalette) {
     facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg, maxWidth: '100%' },
     /** Shows cards in as many columns as fit on the screen. */
     grid: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-    cell: { flexGrow: 1, flexBasis: 300, minWidth: 0 },
+    cell: { flexGrow: 1, flexBasis: 300, maxWidth: '100%', minWidth: 0 },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
   });
 }

@@ -207,7 +207,7 @@ const buildStyles = (palette: PremiumPalette) =>
     header: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
-    field: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
+    field: { flexGrow: 1, flexBasis: 240, maxWidth: '100%' },
     summary: {
       flexDirection: 'row',
       flexWrap: 'wrap',

@@ -92,6 +92,6 @@ function groupStatus({ test, employees, trucks }: MonthControlGroup): string {
 }
 
 const layout = StyleSheet.create({
-  name: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
+  name: { flexGrow: 1, flexBasis: 200, maxWidth: '100%' },
   amount: { minWidth: 120, textAlign: 'right', fontVariant: ['tabular-nums'] },
 });

@@ -84,6 +84,6 @@ export function GroupTrucks({ viewModel, group, total }: GroupTrucksProps) {
 
 const layout = StyleSheet.create({
   trucks: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
-  truck: { justifyContent: 'space-between', flexBasis: 300, flexGrow: 1 },
+  truck: { justifyContent: 'space-between', flexBasis: 300, maxWidth: '100%', flexGrow: 1 },
   search: { maxWidth: 440 },
 });

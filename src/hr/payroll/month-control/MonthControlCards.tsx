@@ -107,6 +107,6 @@ function CardPeople({ card }: { readonly card: ControlInstallmentCard }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     cards: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
-    card: { flexGrow: 1, flexBasis: 280 },
+    card: { flexGrow: 1, flexBasis: 280, maxWidth: '100%' },
     amount: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink, fontVariant: ['tabular-nums'] },
   });

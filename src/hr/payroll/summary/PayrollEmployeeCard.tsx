@@ -231,7 +231,7 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     ticked: { borderColor: accentTextColour(palette), backgroundColor: palette.accent },
     // On a phone, the name is beside the checkbox, and everything else is below.
-    who: { flexGrow: 1, flexShrink: 1, flexBasis: '70%' },
+    who: { flexGrow: 1, flexBasis: '70%', maxWidth: '100%' },
     pay: { flexBasis: '100%' },
     column: { flexGrow: 4, flexShrink: 1, flexBasis: 0 },
     // Wide enough for a salary with its date.

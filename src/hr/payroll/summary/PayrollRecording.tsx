@@ -248,5 +248,5 @@ const layout = StyleSheet.create({
   // Has a height from the start, so that the page can scroll here before the payment panel's code has loaded.
   payment: { minHeight: 200 },
   selected: { justifyContent: 'space-between' },
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
+  words: { flexGrow: 1, flexBasis: 140, maxWidth: '100%' },
 });

@@ -58,7 +58,7 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     pressed: { opacity: 0.7 },
     plate: { width: 130 },
-    kinds: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
+    kinds: { flexGrow: 1, flexBasis: 240, maxWidth: '100%' },
     total: { flexGrow: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
     strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
     hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },

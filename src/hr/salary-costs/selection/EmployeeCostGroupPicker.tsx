@@ -92,5 +92,5 @@ export function formatBaseSalary(salaries: Loaded<ReadonlyMap<string, string>>, 
   return `Monthly base salary${on && ` on ${on}`}: ${salary}`;
 }
 
-const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 90 };
+const NAME = { flexGrow: 1, flexBasis: 90, maxWidth: '100%' };
 const SHARE = { width: 92 };

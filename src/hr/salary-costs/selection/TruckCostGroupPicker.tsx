@@ -98,6 +98,6 @@ function SplitCheck({ method, trucks }: { readonly method: GroupMethod; readonly
   return <Text style={check.ok ? styles.hint : styles.message}>{check.ok ? check.remainderNote : check.error}</Text>;
 }
 
-const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 90 };
+const NAME = { flexGrow: 1, flexBasis: 90, maxWidth: '100%' };
 const SHARE = { width: 92 };
 const AMOUNT = { width: 128 };

@@ -199,7 +199,7 @@ const own = StyleSheet.create({
   chips: { marginLeft: -PREMIUM_SPACE.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
   // On a wide screen, the buttons are at the end of this line.
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
+  words: { flexGrow: 1, flexBasis: 300, maxWidth: '100%' },
   fields: { width: '100%' },
   buttons: { maxWidth: '100%' },
 });

@@ -26,7 +26,7 @@ import { checkSelcomPaymentStatus, saveSettlement, sendPaymentThroughSelcom } fr
 
 /** The calls of a payment review to the server. Only one runs at a time, so a second press sends nothing. */
 export function createPaymentReviewActions(
-  { store, guard, set, list, hear }: PaymentWorkspaceInternals,
+  { store, guard, set, list, hear, takeOpen }: PaymentWorkspaceInternals,
   load: () => Promise<void>,
 ) {
   const get = store.getState;
@@ -151,6 +151,7 @@ export function createPaymentReviewActions(
       if (result) hear(result, items);
     }
     pass.leave();
+    takeOpen();
     if (!isRefused) await load();
   }
 
