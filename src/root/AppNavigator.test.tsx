@@ -177,7 +177,8 @@ describe('a shared file', () => {
     expect(routeName()).toBe('Main');
     openLink('zivoviviruradov://elsewhere');
     expect(routeName()).toBe('Main');
-    act(() => openLink(SHARE_LINK));
+    openLink(SHARE_LINK);
+    await settle();
     expect(routeName()).toBe('DocumentReview');
   });
 
