@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { accessTokenWith } from '../../../test/accessTokens';
+import { hearFromTab } from '../../../test/platform/otherTabs';
 import { useTypedMessage } from './useTypedMessage';
 
 const settle = () => act(async () => {});
@@ -25,4 +26,13 @@ it('keeps a half-typed message for its user until it is sent', async () => {
   await again.type('');
   again.unmount();
   expect((await openChat('grace')).read()).toBe('');
+});
+
+it('drops the message that another browser tab has sent, but not a different one', async () => {
+  const chat = await openChat('grace');
+  await chat.type('toa 50000 kwa QIM');
+  act(() => hearFromTab('chat message gone: toa 50000'));
+  expect(chat.read()).toBe('toa 50000 kwa QIM');
+  act(() => hearFromTab('chat message gone: toa 50000 kwa QIM'));
+  expect(chat.read()).toBe('');
 });

@@ -46,5 +46,7 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
       justifyContent: 'space-between',
       gap: PREMIUM_SPACE.sm,
     },
+    /** The text in a `head`. A long one wraps, and the button stays beside it unless large letters leave no room. */
+    headText: { flexGrow: 1, flexBasis: 110, maxWidth: '100%' },
     shrinks: { flexShrink: 1 },
   });

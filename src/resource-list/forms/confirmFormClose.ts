@@ -1,8 +1,7 @@
-import { changedFields } from '@/core/json/sentFields';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
-import type { RecordForm } from './recordForms';
+import { isFormChanged, type RecordForm } from './recordForms';
 import { isSending } from './sendForm';
 
 /**
@@ -15,6 +14,5 @@ export async function confirmFormClose<Draft extends object>(
   what: Parameters<typeof confirmDiscard>[0],
 ): Promise<boolean> {
   if (isSending(list)) return refuseCloseWhileSending();
-  const isChanged = state.isOpen && Object.keys(changedFields(state.openedDraft, state.draft)).length > 0;
-  return !isChanged || confirmDiscard(what);
+  return !isFormChanged(state) || confirmDiscard(what);
 }

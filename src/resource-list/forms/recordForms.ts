@@ -1,5 +1,6 @@
 import { newRequestKey } from '@/core/http/submissionKey';
 import { type MergeRules, mergeWithLatest } from '@/core/json/mergeWithLatest';
+import { changedFields } from '@/core/json/sentFields';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
@@ -53,6 +54,17 @@ export interface RecordForms<Draft extends object> {
   getForm(list: OpenList, rowId: string): RecordForm<Draft>;
 }
 
+/** For each type of form: returns true if a list has an open one that the user has changed. */
+const changeChecks: ((list: OpenList) => boolean)[] = [];
+
+export function hasChangedForm(list: OpenList): boolean {
+  return changeChecks.some((isChangedIn) => isChangedIn(list));
+}
+
+export function isFormChanged<Draft extends object>({ isOpen, openedDraft, draft }: FormState<Draft>): boolean {
+  return isOpen && Object.keys(changedFields(openedDraft, draft)).length > 0;
+}
+
 /**
  * `id` names their state in the list. What users type is kept by row id, so that it stays with its record when another
  * card draws it.
@@ -71,6 +83,7 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
       return { forms: kept };
     },
   };
+  changeChecks.push((list) => Object.values(list.read(slice).forms).some(isFormChanged));
   const untouched: FormState<Draft> = { isOpen: false, openedDraft: empty, draft: empty, errors: {}, key: '' };
 
   return {

@@ -5,7 +5,10 @@ import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { hasChangedForm } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 
 /** Gives the list's actions to the toolbar around it, and removes them when the list closes. */
 export function EmbeddedActions() {
@@ -15,6 +18,8 @@ export function EmbeddedActions() {
     return { isEmbedded: embedInModuleChrome === true, report: onEmbeddedModuleActions };
   });
   const postingFocus = useListState(isPosting);
+  // The toolbar asks about an unsaved expense, with `hasUnsavedPosting`.
+  useBeforeClose(() => postingFocus || isSending(list) || !hasChangedForm(list) || confirmDiscard('form'));
 
   useEffect(() => {
     report?.(isEmbedded ? { ...actionsOf(list), postingFocus } : null);

@@ -22,6 +22,7 @@ const HALF_TYPED = {
   allocation: 'The customer, places and driver that you entered',
   comment: 'The comment that you typed',
   document: 'The file and the details that you chose',
+  form: 'What you typed and chose',
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
   payment: 'The payment details that you entered',

@@ -5,12 +5,24 @@ interface Typed {
   readonly nativeEvent: { readonly inputType?: string };
 }
 
+interface PressedKey {
+  readonly key: string;
+  readonly ctrlKey: boolean;
+  readonly metaKey: boolean;
+  preventDefault(): void;
+}
+
 /**
  * For a field that adds commas while the user types. Browsers would move the caret to the end each time, and the next
  * digit would be in the wrong place.
  */
 export function keepCaretProps(): object {
-  return getDeviceInfo().os === 'web' ? { onChange: keepCaret } : {};
+  return getDeviceInfo().os === 'web' ? { onChange: keepCaret, onKeyPress: refuseUndo } : {};
+}
+
+/** Browsers don't know the added commas. Undoing twice would turn 2,500 into 25,002,500. */
+function refuseUndo(press: PressedKey): void {
+  if ((press.ctrlKey || press.metaKey) && press.key.toLowerCase() === 'z') press.preventDefault();
 }
 
 function keepCaret({ target: field, nativeEvent }: Typed): void {

@@ -83,7 +83,7 @@ function WorkBar({ mode, actions, active, onOpen, qaIncluded = false }: WorkBarP
     <View role="group" aria-label={isFinance ? 'Finance' : 'Daily work'} style={[styles.box, styles.compact]}>
       {isFinance ? (
         <View style={styles.head}>
-          <Text style={[styles.hint, styles.shrinks]}>{financeStatus(work, hasFailed)}</Text>
+          <Text style={[styles.hint, styles.headText]}>{financeStatus(work, hasFailed)}</Text>
           {refresh}
         </View>
       ) : (
@@ -133,7 +133,7 @@ function Greeting({ status }: { readonly status: string }) {
   const styles = useStyles(buildPaymentStyles);
   const { user, currentRole, currentRoles } = useAuth();
   return (
-    <View style={styles.shrinks}>
+    <View style={styles.headText}>
       <Text role="heading" style={styles.title}>
         {joinFilled([user?.first_name, currentRoles[0] ?? currentRole], ' · ') || 'HARBO'}
       </Text>

@@ -80,7 +80,7 @@ function AccountCard({ destination, selected, isReading, onPress }: AccountCardP
       style={({ pressed }) => [card.card, selected && card.selected, pressed && card.pressed]}
     >
       <View style={styles.head}>
-        <Text style={[styles.strong, styles.shrinks]}>{title}</Text>
+        <Text style={[styles.strong, styles.headText]}>{title}</Text>
         {isReading && <Spinner />}
       </View>
       <Text style={styles.hint}>{destinationPublicLabel({ ...destination, nickname: '' })}</Text>

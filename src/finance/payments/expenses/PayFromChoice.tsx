@@ -36,7 +36,7 @@ function ChosenSource({ draft, facts, funding }: PayFromChoiceProps) {
     <View role="group" aria-label={`Pay from: ${name}`} style={styles.innerBox}>
       {supplierLabel ? <Text style={styles.hint}>{`Expense supplier: ${supplierLabel}`}</Text> : null}
       <View style={styles.head}>
-        <Text style={[styles.strong, styles.shrinks]}>{`Pay from: ${name}`}</Text>
+        <Text style={[styles.strong, styles.headText]}>{`Pay from: ${name}`}</Text>
         <ActionButton
           tone="quiet"
           label="Change"

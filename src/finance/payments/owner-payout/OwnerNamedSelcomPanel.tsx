@@ -67,7 +67,7 @@ function NamedReview({ token, requestId, reference, opening, onBack }: OwnerName
         </View>
       )}
       <View style={styles.head}>
-        <Text role="heading" style={[styles.title, styles.shrinks]}>
+        <Text role="heading" style={[styles.title, styles.headText]}>
           Approved unpaid request
         </Text>
         <Text aria-live="polite" style={step.kind === 'done' ? styles.success : styles.section}>

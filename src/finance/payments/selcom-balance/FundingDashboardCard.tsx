@@ -171,7 +171,7 @@ function Card({ title, payFrom, refresh, error, children }: CardProps) {
   return (
     <View role="group" aria-label={title} style={styles.innerBox}>
       <View style={styles.head}>
-        <Text style={[styles.strong, styles.shrinks]}>{title}</Text>
+        <Text style={[styles.strong, styles.headText]}>{title}</Text>
         {refresh && (
           <ActionButton tone="quiet" label="Refresh balance" busy={refresh.loading} onPress={refresh.onPress} />
         )}

@@ -34,7 +34,7 @@ export function FundingRecords({ viewModel, state: { records, running }, mayReco
       {records.length === 0 && <Text style={styles.hint}>No transfers recorded yet.</Text>}
       {shown.map((record) => (
         <View key={record.id} role="group" aria-label={record.reference} style={[styles.innerBox, styles.head]}>
-          <View style={styles.shrinks}>
+          <View style={styles.headText}>
             <Text style={styles.text}>{recordLine(record)}</Text>
             <Text style={styles.hint}>
               {joinFilled([booksLine(record), record.proof && `proof ${record.proof}`], ' · ')}

@@ -73,7 +73,7 @@ function ChosenSource({ source, onChange }: ChosenSourceProps) {
   return (
     <View role="group" aria-label="Source" style={styles.innerBox}>
       <View style={styles.head}>
-        <Text style={[styles.text, styles.shrinks]}>{title}</Text>
+        <Text style={[styles.text, styles.headText]}>{title}</Text>
         <Pressable role="button" aria-label="Change source" hitSlop={12} onPress={onChange}>
           <Text style={styles.link}>Change source</Text>
         </Pressable>

@@ -45,7 +45,7 @@ export function SupplierSelectedBalanceCard({
       style={[styles.innerBox, card.card]}
     >
       <View style={styles.head}>
-        <Text numberOfLines={2} style={[styles.strong, styles.shrinks]}>
+        <Text numberOfLines={2} style={[styles.strong, styles.headText]}>
           {`${SIDE_WORDS[side]}: ${name}`}
         </Text>
         {onRefresh && status !== 'error' && (

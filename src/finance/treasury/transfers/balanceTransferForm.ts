@@ -149,7 +149,9 @@ function offerOwnCompany(list: OpenList): void {
   const { own } = ownCompanyIn(readReferenceList(list, 'suppliers').rows);
   if (!own) return;
   markSenderSelected(list);
-  transferForms.getForm(list, NEW_RECORD_ID).updateDraft({ from: { id: own.id, label: own.name } });
+  const form = transferForms.getForm(list, NEW_RECORD_ID);
+  // Unlike `updateDraft`, this doesn't count as a change by the user.
+  form.mergeLatest({ ...form.state.openedDraft, from: { id: own.id, label: own.name } });
 }
 
 export function openTransferForm(list: OpenList): void {
