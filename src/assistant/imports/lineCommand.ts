@@ -1,5 +1,5 @@
 import { memoizeByObject } from '@/core/json/memoizeByObject';
-
+import { memoizeByText } from '@/core/text/memoizeByText';
 import { readCostKind } from '@/records/expenses/costKind';
 
 import { isQuestionMessage } from '../language/questionChecks';
@@ -51,10 +51,15 @@ function otherTruck(part: string, rows: ExpenseImportSession['rows']): string | 
   return only && !another ? `lori ${only}` : null;
 }
 
+/** The part of a plate in "ni DPT" (it's DPT). */
+function readPlatePart(rest: string): string | undefined {
+  const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
+  return /^(?:ni|iwe|is)\s+(?:(?:ya|ile|the)\s+)*(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said)?.[1];
+}
+
 /** "876 ni DPT" (876 is DPT) completes an incomplete plate. */
 function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: ExpenseImportSession['rows']) {
-  const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
-  const [, part] = /^(?:ni|iwe|is)\s+(?:(?:ya|ile|the)\s+)*(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
+  const part = readPlatePart(rest);
   const written = /^(?:T\s?)?(\d{3}|[A-Z]{3})$/i.exec(row?.file.truckHint ?? '')?.[1];
   if (!part || !written || /\d/.test(part) === /\d/.test(written)) return part && otherTruck(part, rows);
   return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
@@ -81,7 +86,13 @@ function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): b
   );
 }
 
+/** Tells whether the words can be an order for any line. Without this check, files of 3,000 lines freeze phones. */
+const canBeOrder = memoizeByText((rest) =>
+  [readPlatePart, readCorrectionCommand, readNewName].some((read) => read(rest)),
+);
+
 const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
+  if (!canBeOrder(rest)) return null;
   const row = open.rows[line - 1];
   const order =
     wholePlate(rest, row, open.rows) ??

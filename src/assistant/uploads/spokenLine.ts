@@ -164,11 +164,13 @@ type OrderOf = (rest: string, line: number, name: string) => string | null;
 export function findCommandForOneLine(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): string | null {
   const commands = findMentionedLines(words, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
     // The order may make sense for only one of several lines.
-    const fitting = named.flatMap((line) => {
+    let only: { readonly command: string; readonly isPointed: boolean } | null = null;
+    for (const line of named) {
       const order = orderOf(rest, line, name);
-      return order ? { command: `mstari ${line} ${order}`, isPointed } : [];
-    });
-    return fitting.length === 1 ? fitting : [];
+      if (order && only) return [];
+      if (order) only = { command: `mstari ${line} ${order}`, isPointed };
+    }
+    return only ?? [];
   });
   const pointed = commands.filter(({ isPointed }) => isPointed);
   const [only, another] = new Set((pointed.length > 0 ? pointed : commands).map(({ command }) => command));

@@ -2,11 +2,13 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useOnView } from '@/core/navigation/useOnView';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 
 import { DriverPanel } from '../DriverPanel';
+import type { TripDocumentsProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { TripsAge } from '../trips/TripsAge';
 import { findWorkingRoute, pickAssignedTrip, tripName } from '../trips/tripRows';
@@ -15,10 +17,16 @@ import { useValueAtOpening } from '../trips/useValueAtOpening';
 
 export function DriverDocumentsScreen() {
   const { token } = useAuth();
-  return token ? <RouteDocuments key={token} token={token} /> : null;
+  const [isCropping, setIsCropping] = useState(false);
+  // This page stays open behind the menu, often for days. It has to begin again with the driver's present trip, unless a
+  // photo isn't saved yet.
+  const isOpen = useOnView() || isCropping;
+  return token && isOpen ? <RouteDocuments key={token} token={token} onCroppingChange={setIsCropping} /> : null;
 }
 
-function RouteDocuments({ token }: { readonly token: string }) {
+type RouteDocumentsProps = Pick<TripDocumentsProps, 'token' | 'onCroppingChange'>;
+
+function RouteDocuments({ token, onCroppingChange }: RouteDocumentsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createTripsViewModel(token));
@@ -41,7 +49,7 @@ function RouteDocuments({ token }: { readonly token: string }) {
       )}
       <DriverPanel
         name="DriverTripDocumentsPanel"
-        props={{ token, routeId: '', trip: '', ...opened, isTripUnread: !trips.value }}
+        props={{ token, routeId: '', trip: '', ...opened, isTripUnread: !trips.value, onCroppingChange }}
       />
     </View>
   );

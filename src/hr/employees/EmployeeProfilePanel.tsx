@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
-import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
@@ -60,7 +59,7 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const saved = pane.kind === 'list' ? pane.saved : null;
   const isBeside = pane.kind === 'employee' && isWide;
   // If the record or form replaces the list, the back button returns to the list.
-  useBackToClose(profile.close, useOnView() && !isAlone && !isBeside);
+  useBackToClose(profile.close, !isAlone && !isBeside);
   return (
     <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...viewModels }}>
       <View style={isAlone && (saved || surface === 'overview') ? styles.section : styles.hidden}>

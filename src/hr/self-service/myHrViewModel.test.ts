@@ -1,5 +1,6 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
+import { UNFINISHED_DESTINATION } from '@/records/payouts/receiveDestination';
 
 import { accessTokenWith } from '../../../test/accessTokens';
 import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
@@ -115,4 +116,16 @@ it('takes nobody else’s request for the lost one', async () => {
   line = 'up';
   await viewModel.ask('50,000');
   expect(held.map(({ requested_by: who }) => who)).toEqual(['asha', user]);
+});
+
+it('sends no request for salary while the user types a new account for it', async () => {
+  const viewModel = createMyHrViewModel(accessTokenWith({ sub: user }), true);
+  await viewModel.load();
+  const typed = { kind: 'salary', amount: '20,000', reason: 'School fees' } as const;
+  viewModel.request.updateDraft({ ...typed, destination: UNFINISHED_DESTINATION });
+  await viewModel.submit(t);
+  expect(held).toEqual([]);
+  viewModel.request.updateDraft({ destination: null });
+  await viewModel.submit(t);
+  expect(held).toHaveLength(1);
 });

@@ -34,7 +34,7 @@ const WORKSPACE = '/hr/me/workspace';
 
 /**
  * The user's own HR records, with a form to request an advance or salary. If `asksForDestination` is true, an advance
- * needs a destination for the money.
+ * needs a destination for the money. Salary may be requested without one, but not while the user types one.
  */
 export function createMyHrViewModel(
   token: string,
@@ -88,7 +88,7 @@ export function createMyHrViewModel(
       ];
     }
     if (Number.isNaN(parseAmountInput(amount))) return ['Andika kiasi kwa tarakimu, kama 50,000.', UNREADABLE_AMOUNT];
-    if (asksForDestination && kind === 'advance' && !receiveDestinationReady(destination)) {
+    if (asksForDestination && (kind === 'advance' || destination) && !receiveDestinationReady(destination)) {
       return ['Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money. Cash is not assumed.'];
     }
     return null;

@@ -12,6 +12,11 @@ export interface NewReceiveDestination {
 export type ReceiveDestinationChoice =
   { readonly saved_destination_id: string } | { readonly destination: NewReceiveDestination } | null;
 
+/** The choice while the user types a new account. Nothing may be requested until they have finished it. */
+export const UNFINISHED_DESTINATION: ReceiveDestinationChoice = {
+  destination: { nickname: '', institution_code: '', account_or_msisdn: '', save_as_favourite: true },
+};
+
 /** The part of a request that says where the money goes. Empty until that is known. */
 type ReceiveDestinationBody =
   { readonly saved_destination_id: string } | { readonly destination: NewReceiveDestination } | Record<string, never>;

@@ -9,7 +9,7 @@ import { registerClosableWindow } from './closeOpenWindows';
 import { ignoreSecondTap } from './ignoreSecondTap';
 import { registerOpenedWindow } from './openedWindows';
 import { SecondTapShield } from './SecondTapShield';
-import { closeTopLayer, useBackToClose } from './useBackToClose';
+import { closeTopLayer, useBackToCloseWindow } from './useBackToClose';
 import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from './useBeforeClose';
 import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './useHasJustAppeared';
 import { WindowFrameContext } from './windowFrame';
@@ -52,7 +52,7 @@ export function OverlayWindow({
   const [closingChecks] = useState((): ClosingChecks => new Set());
   const close = () => onRequestClose && void closeIfAllowed(closingChecks, onRequestClose);
   const closeLater = useEffectEvent(close);
-  useBackToClose(() => (isDialog && isNew) || close());
+  useBackToCloseWindow(() => (isDialog && isNew) || close());
   useRestoreFocus();
   useEffect(() => {
     if (isDialog) return;

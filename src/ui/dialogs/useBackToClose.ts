@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
+import { useOnView } from '@/core/navigation/useOnView';
 import { registerBackButtonHandler } from '@/platform/backButton';
 import { getBrowserPage } from '@/platform/browserPage';
 
@@ -11,8 +12,13 @@ export function closeTopLayer(): void {
   layers.at(-1)?.();
 }
 
-/** The back button closes a window, drawer or panel before it leaves the page. */
+/** The back button closes a drawer or panel before it leaves the page. On a hidden page, they stay open. */
 export function useBackToClose(close: () => void, isOpen = true): void {
+  useBackToCloseWindow(close, useOnView() && isOpen);
+}
+
+/** For windows, which stay visible when their page is hidden. */
+export function useBackToCloseWindow(close: () => void, isOpen = true): void {
   const closeNow = useEffectEvent(close);
   useEffect(() => {
     if (!isOpen) return;

@@ -1,7 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
+import {
+  type ReceiveDestinationChoice,
+  receiveDestinationBody,
+  UNFINISHED_DESTINATION,
+} from '@/records/payouts/receiveDestination';
 
 import { answerRequests } from '../../../test/platform/httpTransport';
 import { DriverReceiveDestination } from './DriverReceiveDestination';
@@ -72,7 +76,7 @@ it('sends no money to the earlier account while a new one is typed', async () =>
   await screen.findByText('Phone · Vodacom M-pesa');
   press('Add new destination / Ongeza');
   fireEvent.changeText(screen.getByLabelText(/^Mobile number/), '0788123456');
-  expect(receiveDestinationBody(chosen)).toEqual({});
+  expect(chosen).toBe(UNFINISHED_DESTINATION);
   // The form closes without the new account.
   press('Add new destination / Ongeza');
   expect(receiveDestinationBody(chosen)).toEqual({ saved_destination_id: 'phone' });

@@ -8,7 +8,12 @@ import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel, institutionDisplayName } from '@/records/payouts/destinationRules';
 import { type PayoutDestination, verificationStatusLabel } from '@/records/payouts/payoutDestination';
-import { maskAccountNumber, type ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
+import {
+  maskAccountNumber,
+  type ReceiveDestinationChoice,
+  receiveDestinationReady,
+  UNFINISHED_DESTINATION,
+} from '@/records/payouts/receiveDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -42,8 +47,8 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];
   const [open, setOpen] = useState<'saved' | 'new' | null>(null);
   /**
-   * The choice from before the user began to type a new account. Until they press the button to use the new one, nothing
-   * is chosen, so that no money goes to the old one. Undefined if nothing is typed.
+   * The choice from before the user began to type a new account. Until they press the button to use the new one, the
+   * request can't be sent, so that no money goes to the old one. Undefined if nothing is typed.
    */
   const [earlier, setEarlier] = useState<ReceiveDestinationChoice>();
   const isTyping = earlier !== undefined;
@@ -60,8 +65,8 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   const proposeDefault = useEffectEvent(() => {
     const proposed = favourites.find(({ isDefault }) => isDefault) ?? favourites[0];
     // Don't replace an account that the user has entered while the saved ones were loading.
-    if (!proposed?.id || value || earlier) return;
-    const choice = { saved_destination_id: proposed.id };
+    if (receiveDestinationReady(value) || earlier) return;
+    const choice = proposed?.id ? { saved_destination_id: proposed.id } : null;
     if (isTyping) setEarlier(choice);
     else onChange(choice);
   });
@@ -106,7 +111,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
           onType={() => {
             if (isTyping) return;
             setEarlier(value);
-            onChange(null);
+            onChange(UNFINISHED_DESTINATION);
           }}
         />
       )}
@@ -151,7 +156,7 @@ function choiceLines(
   favourites: readonly PayoutDestination[],
   t: (sw: string, en: string) => string,
 ) {
-  if (!value) return null;
+  if (!value || !receiveDestinationReady(value)) return null;
   if ('destination' in value) {
     const { nickname, institution_code, account_or_msisdn } = value.destination;
     const label = destinationPublicLabel({

@@ -4,7 +4,6 @@ import { useStore } from 'zustand';
 
 import { ready } from '@/core/actions/loaded';
 import { fieldText } from '@/core/json/jsonRecord';
-import { useOnView } from '@/core/navigation/useOnView';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
@@ -65,7 +64,7 @@ function Panel({ token, trucks = [], from, to, startOn = 'summary', onLeave }: O
     if (viewModel.store.getState().busy.get('panel') === 'submit') return void refuseCloseWhileSending();
     if (await viewModel.mayDiscard()) onLeave();
   };
-  useBackToClose(() => void leave(), useOnView());
+  useBackToClose(() => void leave());
   return (
     <View style={styles.section}>
       <View style={styles.links}>

@@ -4,7 +4,6 @@ import { useStore } from 'zustand';
 
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { canExportTruckOwnerFullReportZip } from '@/core/edition/buildVariant';
-import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -47,7 +46,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
   useAutoReload(viewModel);
   useEffect(() => viewModel.setDays(truckOwnerQueryDates(period)), [viewModel, period]);
   useEffect(() => viewModel.leave, [viewModel]);
-  useBackToClose(onLeave, useOnView());
+  useBackToClose(onLeave);
   const shown = report.value;
   const label = useCurrentDay(() => ownerPeriodLabel(shown?.days ?? truckOwnerQueryDates(period)));
   const exporting = busy.get('export');

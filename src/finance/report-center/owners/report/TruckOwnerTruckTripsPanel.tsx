@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { useOnView } from '@/core/navigation/useOnView';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
@@ -48,7 +47,7 @@ export function TruckOwnerTruckTripsPanel(props: TruckTripsPanelProps) {
   const { status, value, message } = useStore(detail.store);
   useEffect(() => detail.follow(), [detail]);
   useEffect(() => detail.need());
-  useBackToClose(onClose, useOnView());
+  useBackToClose(onClose);
   const missing = joinFilled(value?.missing ?? [], ', ');
   return (
     <View style={styles.card}>
