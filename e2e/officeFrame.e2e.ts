@@ -3,6 +3,7 @@ import { equal } from 'node:assert/strict';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
+import { isScrollableOnAndroid } from './kit/isScrollableOnAndroid';
 import { until } from './kit/until';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -16,10 +17,22 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const plate = truck?.registration_number ?? '';
     await search.focus();
     await page.keyboard.type(plate);
-    await page.getByRole('option', { name: `TRUCK ${plate}` }).waitFor();
+    const found = page.getByRole('option', { name: `TRUCK ${plate}` });
+    await found.waitFor();
+    equal(await isScrollableOnAndroid(found), true);
     await page.keyboard.press('Enter');
     await page.waitForURL(`**/?open=trucks&id=${truck?.id}`);
     await marked.filter({ hasText: 'Trucks' }).waitFor();
+  });
+
+  await step('the search results are below the field, also after the sidebar has moved it', async () => {
+    await page.getByRole('button', { name: 'Collapse sidebar' }).click();
+    await search.fill('trips');
+    const field = await search.boundingBox();
+    const results = await page.getByRole('listbox', { name: 'Search results' }).boundingBox();
+    equal(field && results && Math.abs(field.x + field.width / 2 - results.x - results.width / 2) < 20, true);
+    await search.fill('');
+    await page.getByRole('button', { name: 'Expand sidebar' }).click();
   });
 
   await step('the reminder of overdue invoices appears, and closes by itself', async () => {

@@ -2,6 +2,7 @@ import { equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import type { BrowserTest } from './kit/browserTest';
+import { isScrollableOnAndroid } from './kit/isScrollableOnAndroid';
 
 const TRUCK = { name: 'Truck. Type to search…', exact: true };
 
@@ -87,6 +88,11 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
   });
 
   const phone = await openTestPage('form-fields?section=pickers');
+
+  await step('Android can scroll the list', async () => {
+    await phone.getByRole('combobox', TRUCK).fill('13');
+    equal(await isScrollableOnAndroid(phone.getByRole('option').first()), true);
+  });
 
   await step('Save reports an unknown truck, and the next tap sends the restored choice', async () => {
     await phone.getByRole('combobox', TRUCK).fill('no such truck');

@@ -7,6 +7,7 @@ import {
 } from 'expo-image-picker';
 
 import { createPickedDocument, type PickedDocument } from './documentPicker';
+import { openOnce } from './openOnce';
 import { photoLibrary } from './photoLibrary';
 
 export type PictureSource = 'camera' | 'gallery';
@@ -41,8 +42,8 @@ export const documentCamera: DocumentCamera = {
   },
   async takePicture(source, nameless) {
     const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
-    const { assets } = await launch({ ...OPTIONS, mediaTypes: ['images'] });
-    const [picture] = assets ?? [];
+    const taken = await openOnce(() => launch({ ...OPTIONS, mediaTypes: ['images'] }));
+    const [picture] = taken?.assets ?? [];
     return picture?.uri ? chosenPicture(picture, nameless) : null;
   },
   async leftPicture() {
@@ -51,13 +52,15 @@ export const documentCamera: DocumentCamera = {
     return picture?.uri ? chosenPicture(picture) : null;
   },
   async takeClip(longestSeconds) {
-    const { assets } = await launchCameraAsync({
-      mediaTypes: ['videos'],
-      allowsEditing: false,
-      videoMaxDuration: longestSeconds,
-      quality: 0.4,
-    });
-    const [clip] = assets ?? [];
+    const taken = await openOnce(() =>
+      launchCameraAsync({
+        mediaTypes: ['videos'],
+        allowsEditing: false,
+        videoMaxDuration: longestSeconds,
+        quality: 0.4,
+      }),
+    );
+    const [clip] = taken?.assets ?? [];
     return clip
       ? { name: clip.fileName?.trim() || 'clip.mp4', duration: clip.duration ?? 0, size: clip.fileSize || null }
       : null;

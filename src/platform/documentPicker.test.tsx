@@ -29,3 +29,10 @@ it.each([
   storeOnAndroid(stored, savedAs);
   expect(await documentPicker.choose(['text/csv', 'application/pdf'])).toMatchObject({ name, mime });
 });
+
+it('opens only one picker after two taps', async () => {
+  storeOnAndroid('costs.csv', 'text/csv');
+  const tap = () => documentPicker.choose(['text/csv']);
+  expect(await Promise.all([tap(), tap()])).toEqual([expect.anything(), null]);
+  expect(await tap()).not.toBeNull();
+});

@@ -2,6 +2,7 @@ import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker
 import { Platform } from 'react-native';
 
 import { ANDROID_CSV_TYPES, addFileEnding, findFileType, UNKNOWN_TYPE } from './fileTypes';
+import { openOnce } from './openOnce';
 
 export interface PickedDocument {
   readonly name: string;
@@ -30,17 +31,15 @@ export interface DocumentPicker {
 
 export const documentPicker: DocumentPicker = {
   async choose(types, unnamed = UNNAMED) {
-    const { assets } = await getDocumentAsync({ type: choosableTypes(types), copyToCacheDirectory: true });
-    const [asset] = assets ?? [];
+    const picked = await openOnce(() => getDocumentAsync({ type: choosableTypes(types), copyToCacheDirectory: true }));
+    const [asset] = picked?.assets ?? [];
     return asset ? chosenDocument(asset, unnamed) : null;
   },
   async chooseSeveral(types) {
-    const { assets } = await getDocumentAsync({
-      type: choosableTypes(types),
-      multiple: true,
-      copyToCacheDirectory: true,
-    });
-    return (assets ?? []).map((asset) => chosenDocument(asset, UNNAMED));
+    const picked = await openOnce(() =>
+      getDocumentAsync({ type: choosableTypes(types), multiple: true, copyToCacheDirectory: true }),
+    );
+    return (picked?.assets ?? []).map((asset) => chosenDocument(asset, UNNAMED));
   },
 };
 

@@ -1,5 +1,7 @@
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 
+import { openOnce } from './openOnce';
+
 export interface PhotoLibrary {
   /** Asks for permission, which browsers always have. */
   requestAccess(): Promise<boolean>;
@@ -12,16 +14,20 @@ export interface PhotoLibrary {
 export const photoLibrary: PhotoLibrary = {
   requestAccess: async () => (await requestMediaLibraryPermissionsAsync()).granted,
   async choosePicture() {
-    const { assets } = await launchImageLibraryAsync({ mediaTypes: ['images'], quality: 0.85, allowsEditing: false });
-    return assets?.[0]?.uri || null;
+    const picked = await openOnce(() =>
+      launchImageLibraryAsync({ mediaTypes: ['images'], quality: 0.85, allowsEditing: false }),
+    );
+    return picked?.assets?.[0]?.uri || null;
   },
   async choosePictures() {
-    const { assets } = await launchImageLibraryAsync({
-      mediaTypes: ['images'],
-      quality: 0.85,
-      allowsMultipleSelection: true,
-      orderedSelection: true,
-    });
-    return (assets ?? []).flatMap(({ uri }) => uri || []);
+    const picked = await openOnce(() =>
+      launchImageLibraryAsync({
+        mediaTypes: ['images'],
+        quality: 0.85,
+        allowsMultipleSelection: true,
+        orderedSelection: true,
+      }),
+    );
+    return (picked?.assets ?? []).flatMap(({ uri }) => uri || []);
   },
 };

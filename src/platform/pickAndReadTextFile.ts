@@ -1,6 +1,8 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import { File } from 'expo-file-system';
 
+import { openOnce } from './openOnce';
+
 /** A chosen file whose text the app needs. */
 export interface PickedTextFile {
   readonly name: string;
@@ -18,8 +20,8 @@ export interface PickedTextFile {
 export type PickAndReadTextFile = <T>(accept: string, read: (file: PickedTextFile) => Promise<T>) => Promise<T | null>;
 
 export const pickAndReadTextFile: PickAndReadTextFile = async (_accept, read) => {
-  const { assets } = await getDocumentAsync({ type: '*/*', copyToCacheDirectory: true });
-  const [asset] = assets ?? [];
+  const picked = await openOnce(() => getDocumentAsync({ type: '*/*', copyToCacheDirectory: true }));
+  const [asset] = picked?.assets ?? [];
   if (!asset) return null;
   const copy = new File(asset.uri);
   try {

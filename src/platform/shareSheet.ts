@@ -1,6 +1,8 @@
 import * as Sharing from 'expo-sharing';
 import { Platform } from 'react-native';
 
+import { openOnce } from './openOnce';
+
 export interface ShareSheetOptions {
   readonly mimeType?: string;
   readonly dialogTitle?: string;
@@ -18,10 +20,12 @@ export interface ShareSheet {
 export const shareSheet: ShareSheet = {
   isAvailable: () => Sharing.isAvailableAsync(),
   open: (location, { mimeType, dialogTitle, typeIdentifier }) =>
-    Sharing.shareAsync(location, {
-      // With a type, iPhones would name a photo "photo.jpg.jpeg". They know the type from the file's ending.
-      mimeType: Platform.OS === 'android' ? mimeType : undefined,
-      dialogTitle,
-      UTI: typeIdentifier,
-    }),
+    openOnce(() =>
+      Sharing.shareAsync(location, {
+        // With a type, iPhones would name a photo "photo.jpg.jpeg". They know the type from the file's ending.
+        mimeType: Platform.OS === 'android' ? mimeType : undefined,
+        dialogTitle,
+        UTI: typeIdentifier,
+      }),
+    ),
 };

@@ -54,7 +54,7 @@ function ErrorScreen({ err, onRetry }: ErrorScreenProps) {
           A screen failed to update. Inapata tena: gonga “Jaribu tena / Try again”. Kama bado: funga na fungua app.
         </Text>
         <ActionButton label="Try again / Jaribu tena" accessibilityLabel="Try again" onPress={onRetry} />
-        <ScrollView style={styles.details}>
+        <ScrollView keyboardShouldPersistTaps="handled" style={styles.details}>
           <Text selectable style={styles.message}>
             {err.message}
           </Text>

@@ -5,6 +5,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { getDeviceInfo } from '@/platform/deviceInfo';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 
@@ -82,7 +83,8 @@ export function MessageComposer({
             placeholder={width < ROOM_FOR_EXAMPLES ? CHAT_TEXTS.shortPlaceholder : placeholder}
             placeholderTextColor={palette.muted}
             multiline
-            numberOfLines={rowsFor(text)}
+            // Phones make the field as high as its text, but never higher than this number of lines.
+            numberOfLines={getDeviceInfo().os === 'web' ? rowsFor(text) : undefined}
             returnKeyType="send"
             submitBehavior="submit"
             onSubmitEditing={onSend}

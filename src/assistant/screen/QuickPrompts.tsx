@@ -40,7 +40,9 @@ export function QuickPrompts({ role, disabled, onChoose }: QuickPromptsProps) {
     <View style={isWide ? styles.column : styles.block}>
       <Text style={[styles.label, !isWide && styles.inset]}>{CHAT_TEXTS.tryAsking}</Text>
       {isWide ? (
-        <ScrollView contentContainerStyle={styles.wrapped}>{chips}</ScrollView>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.wrapped}>
+          {chips}
+        </ScrollView>
       ) : (
         <SideScroll contentStyle={styles.row}>{chips}</SideScroll>
       )}

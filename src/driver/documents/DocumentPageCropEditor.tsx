@@ -103,7 +103,12 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
     <View style={own.editor}>
       {/* With large letters, a small phone can't show everything. The save button below always stays visible. */}
       {/* On iPhones, the page would otherwise scroll along with a dragged corner. */}
-      <ScrollView scrollEnabled={!isDragging} alwaysBounceVertical={false} contentContainerStyle={own.content}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        scrollEnabled={!isDragging}
+        alwaysBounceVertical={false}
+        contentContainerStyle={own.content}
+      >
         <View>
           <Text role="heading" style={styles.heading}>
             {page ? 'Cropped page / Picha iliyokatwa' : 'Kata picha'}

@@ -135,7 +135,7 @@ function MissingTypes({ types }: { readonly types: readonly CategorizedExpenseTy
         </Text>
       )}
       {more !== '' && (
-        <ScrollView nestedScrollEnabled style={layout.missing}>
+        <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={layout.missing}>
           {labels.map((label) => (
             <Text key={label} style={styles.text}>{`• ${label}`}</Text>
           ))}

@@ -29,7 +29,7 @@ export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecor
   });
   return (
     <>
-      <ScrollView horizontal style={styles.frame}>
+      <ScrollView horizontal keyboardShouldPersistTaps="handled" style={styles.frame}>
         <View role="table" aria-label="Preview">
           <View role="row" style={[styles.row, styles.head]}>
             {columns.map(({ key, heading, look }) => (

@@ -16,6 +16,7 @@ import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { FormLayer } from '@/ui/keyboard/FormLayer';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
@@ -98,7 +99,7 @@ function Maintenance(props: MaintenanceProps) {
   });
   return (
     <MaintenanceContext value={viewModels}>
-      <View style={styles.screen}>
+      <FormLayer style={styles.screen}>
         {/* On wide screens the vehicle stays visible, because everything below is about it. */}
         {isWide && <VehicleBanner />}
         <FormScrollView contentContainerStyle={styles.content}>
@@ -130,7 +131,7 @@ function Maintenance(props: MaintenanceProps) {
             </Text>
           )}
         </FormScrollView>
-      </View>
+      </FormLayer>
     </MaintenanceContext>
   );
 }

@@ -91,7 +91,7 @@ export function CeoWebSideNav({
           />
         )}
       </View>
-      <ScrollView style={styles.list} contentContainerStyle={styles.scrolled}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.list} contentContainerStyle={styles.scrolled}>
         <View role="menu" aria-label="Menu items" style={styles.rows}>
           {items.map((item) => {
             const active = isCeoSideNavActive(item, currentTab, openModuleId, lastDestinationId);

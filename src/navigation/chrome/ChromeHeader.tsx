@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/core/session/useAuth';
@@ -49,6 +49,9 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
   const search = useChromeSearch(() => setOverlayOpen(false));
   const narrow = !isWide && width < INLINE_SEARCH_WIDTH;
   const [searching, setSearching] = useState(false);
+  const header = useRef<ViewInstance>(null);
+  const field = useRef<ViewInstance>(null);
+  const [resultsPlace, setResultsPlace] = useState({ top: 0, left: 0, width: 0 });
   // The search window is part of the header, and would disappear with it.
   const givesWay = useIsScreenCrowded() && !searching && !overlayOpen;
   useBackToClose(search.hide, !narrow && search.open);
@@ -57,7 +60,17 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
     <>
       {/* Without the header, the page would begin under the status bar. */}
       {givesWay && <View style={{ height: statusBarHeight }} />}
-      <View style={[styles.header, { paddingTop: top }, givesWay && styles.away]}>
+      <View
+        ref={header}
+        // The search field's own `onLayout` isn't enough. Browsers don't call it when the field only moves.
+        onLayout={() => {
+          if (!header.current) return;
+          field.current?.measureLayout(header.current, (fieldLeft, fieldTop, fieldWidth, fieldHeight) =>
+            setResultsPlace({ top: fieldTop + fieldHeight, left: fieldLeft, width: fieldWidth }),
+          );
+        }}
+        style={[styles.header, { paddingTop: top }, givesWay && styles.away]}
+      >
         {isWide ? (
           <Text {...tooltipProps(firstName)} numberOfLines={1} style={styles.greeting}>
             {`Hello, ${firstName}`}
@@ -82,7 +95,7 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
             }}
           />
         ) : (
-          <View style={styles.search}>
+          <View ref={field} style={styles.search}>
             <ChromeSearchField
               search={search}
               onFocus={() => {
@@ -96,11 +109,6 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
               }}
               onSubmit={() => search.enter() || search.searchModules()}
             />
-            {search.open && (
-              <View style={styles.results}>
-                <ChromeSearchResults search={search} />
-              </View>
-            )}
           </View>
         )}
         <View style={[styles.end, isWide && styles.wideEnd]}>
@@ -135,15 +143,19 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
           />
         )}
       </View>
+      {/* Not inside the header, because Android only scrolls lists that are inside all views around them. */}
+      {!narrow && !givesWay && search.open && (
+        <View style={[styles.results, resultsPlace]}>
+          <ChromeSearchResults search={search} />
+        </View>
+      )}
     </>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    // Draws the search results above the page.
     header: {
-      zIndex: 1,
       minHeight: 48,
       flexDirection: 'row',
       alignItems: 'center',
@@ -175,9 +187,7 @@ const buildStyles = (palette: PremiumPalette) =>
     search: { flexGrow: 2, flexShrink: 1, flexBasis: 440, minWidth: 120, maxWidth: 560, marginHorizontal: 'auto' },
     results: {
       position: 'absolute',
-      top: '100%',
-      left: 0,
-      right: 0,
+      zIndex: 1,
       marginTop: PREMIUM_SPACE.xs,
       overflow: 'hidden',
       borderWidth: 1,

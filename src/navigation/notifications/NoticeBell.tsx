@@ -16,7 +16,12 @@ export function NoticeBell({ unread, open, onToggle }: NoticeBellProps) {
   return (
     <View>
       <ChromeIconButton icon="notifications-outline" label="Notifications" expanded={open} onPress={onToggle} />
-      {unread > 0 && <Text style={styles.badge}>{unread}</Text>}
+      {unread > 0 && (
+        // The view lets presses through to the bell. A text alone wouldn't, because Android ignores its `pointerEvents`.
+        <View style={styles.badge}>
+          <Text style={styles.count}>{unread}</Text>
+        </View>
+      )}
     </View>
   );
 }
@@ -30,13 +35,8 @@ const buildStyles = (palette: PremiumPalette) =>
       minWidth: 18,
       paddingHorizontal: PREMIUM_SPACE.xs,
       borderRadius: 9,
-      overflow: 'hidden',
-      fontSize: 11,
-      lineHeight: 18,
-      fontWeight: '700',
-      textAlign: 'center',
-      color: palette.card,
       backgroundColor: palette.danger,
       pointerEvents: 'none',
     },
+    count: { fontSize: 11, lineHeight: 18, fontWeight: '700', textAlign: 'center', color: palette.card },
   });

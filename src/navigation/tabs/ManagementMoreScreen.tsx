@@ -21,6 +21,7 @@ export function ManagementMoreScreen() {
   const rows = filterCeoSideNav(appWorkspace(currentRoles), new Set(workspaceTabNames(currentRoles)));
   return (
     <ScrollView
+      keyboardShouldPersistTaps="handled"
       aria-label="More"
       style={styles.page}
       contentContainerStyle={[styles.content, { paddingBottom: Math.max(16, bottom) + 24 }]}

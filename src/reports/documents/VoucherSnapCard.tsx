@@ -53,6 +53,8 @@ export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }
         <Image
           source={{ uri: pictureUri }}
           resizeMode="contain"
+          // Android would still be fading the photo in while the card is captured.
+          fadeDuration={0}
           onLoadEnd={() => settle('picture')}
           onError={() => {
             losePicture(true);

@@ -39,7 +39,11 @@ export function DialogWindow({ dialog }: { readonly dialog: PendingDialog }) {
           onResponderRelease={answerCancel}
         />
         <View style={styles.card}>
-          <ScrollView style={styles.words} contentContainerStyle={styles.wordsContent}>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            style={styles.words}
+            contentContainerStyle={styles.wordsContent}
+          >
             <Text role="heading" style={styles.title}>
               {title}
             </Text>

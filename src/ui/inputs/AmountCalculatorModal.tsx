@@ -86,7 +86,7 @@ function Calculator({
     >
       <View style={styles.page}>
         <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.shade} />
-        <ScrollView style={styles.card} contentContainerStyle={styles.content}>
+        <ScrollView keyboardShouldPersistTaps="handled" style={styles.card} contentContainerStyle={styles.content}>
           <View style={styles.header}>
             <Text role="heading" numberOfLines={1} style={styles.title}>
               {title}

@@ -49,7 +49,7 @@ export function ManySelect(props: ManySelectProps) {
       {selected.length > 0 && (
         <View role="group" aria-label={`Selected (${selected.length})`} style={styles.picked}>
           <Text style={styles.caption}>{`Selected (${selected.length})`}</Text>
-          <ScrollView style={styles.chips} nestedScrollEnabled>
+          <ScrollView style={styles.chips} nestedScrollEnabled keyboardShouldPersistTaps="handled">
             <View style={styles.row}>
               {selected.map((option) => (
                 <ButtonPressable
@@ -68,7 +68,7 @@ export function ManySelect(props: ManySelectProps) {
       )}
       <Text style={styles.hint}>{hint}</Text>
       {options.length === 0 && <Text style={styles.text}>{emptyText}</Text>}
-      <ScrollView style={styles.options} nestedScrollEnabled>
+      <ScrollView style={styles.options} nestedScrollEnabled keyboardShouldPersistTaps="handled">
         {options.slice(0, MOST_ROWS).map((option) => {
           const isPicked = picked.has(option.id);
           return (

@@ -8,7 +8,8 @@ const STAYING_KEYS: readonly string[] = ['done', 'go', 'search'];
 /** Keeps a form's text input above the keyboard. The return key leads to the next field. */
 export function useFormTextInput({
   keyboardType,
-  returnKeyType = 'next',
+  multiline = false,
+  returnKeyType = multiline ? 'default' : 'next',
   blurOnSubmit = returnKeyType === 'done',
   editable = true,
   onFocus,

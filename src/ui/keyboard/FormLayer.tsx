@@ -10,13 +10,14 @@ import {
   useRef,
   useState,
 } from 'react';
-import { StyleSheet, View, type ViewInstance } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native';
 
 import { FORM_SUGGESTION_RESERVE } from './geometry';
 
 interface Layer {
-  readonly origin: RefObject<ViewInstance | null>;
-  draw(id: string, content: ReactNode): void;
+  /** Contains the fields and their lists. Phones only measure a field's place in a view around it. */
+  readonly content: RefObject<ViewInstance | null>;
+  draw(id: string, list: ReactNode): void;
 }
 
 type Place = 'unknown' | 'besideAnchor' | { readonly top: number; readonly left: number; readonly width: number };
@@ -24,20 +25,21 @@ type Place = 'unknown' | 'besideAnchor' | { readonly top: number; readonly left:
 const LayerContext = createContext<Layer | null>(null);
 
 interface FormLayerProps extends PropsWithChildren {
-  readonly keyboardInset: number;
-  readonly hasKeyboardTail: boolean;
+  readonly style: StyleProp<ViewStyle>;
+  readonly keyboardInset?: number;
+  readonly hasKeyboardTail?: boolean;
 }
 
-/** The content of a scrolling form, with a layer above it for the lists that its fields open. */
-export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLayerProps) {
-  const origin = useRef<ViewInstance>(null);
+/** The content of a form, with a layer above it for the lists that its fields open. `FormScrollView` has one. */
+export function FormLayer({ children, style, keyboardInset = 0, hasKeyboardTail = false }: FormLayerProps) {
+  const content = useRef<ViewInstance>(null);
   const [drawn, setDrawn] = useState<ReadonlyMap<string, ReactNode>>(new Map());
   const [layer] = useState<Layer>(() => ({
-    origin,
-    draw(id, content) {
+    content,
+    draw(id, list) {
       setDrawn((before) => {
         const after = new Map(before);
-        if (content) after.set(id, content);
+        if (list) after.set(id, list);
         else after.delete(id);
         return after;
       });
@@ -46,15 +48,17 @@ export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLaye
   const reserve = keyboardInset > 0 && drawn.size > 0 ? FORM_SUGGESTION_RESERVE : 0;
   const tail = hasKeyboardTail ? keyboardInset + reserve : reserve;
   return (
-    <>
+    <View ref={content} style={[styles.content, style]}>
       <LayerContext value={layer}>{children}</LayerContext>
       {tail > 0 && <View style={{ height: tail }} />}
-      <View ref={origin} collapsable={false} style={styles.layer}>
-        {[...drawn].map(([id, content]) => (
-          <Fragment key={id}>{content}</Fragment>
-        ))}
-      </View>
-    </>
+      {drawn.size > 0 && (
+        <View style={styles.layer}>
+          {[...drawn].map(([id, list]) => (
+            <Fragment key={id}>{list}</Fragment>
+          ))}
+        </View>
+      )}
+    </View>
   );
 }
 
@@ -66,9 +70,9 @@ export function DropDown({ anchor, children }: PropsWithChildren<{ readonly anch
 
   // Runs after every render, because the field may have moved.
   useLayoutEffect(() => {
-    const origin = layer?.origin.current;
-    if (!origin || !anchor.current || !sharesWindow(anchor.current, origin)) return setPlace('besideAnchor');
-    anchor.current.measureLayout(origin, (left, top, width, height) =>
+    const content = layer?.content.current;
+    if (!content || !anchor.current || !sharesWindow(anchor.current, content)) return setPlace('besideAnchor');
+    anchor.current.measureLayout(content, (left, top, width, height) =>
       setPlace((before) => {
         const after = { left, top: top + height, width };
         return samePlace(before, after) ? before : after;
@@ -88,9 +92,8 @@ function samePlace(a: Place, b: Exclude<Place, string>): boolean {
 }
 
 /** False for a field in a modal, which is a window of its own. */
-function sharesWindow(field: object, layer: object): boolean {
-  const content = parentOf(layer);
-  for (let element: object | null = field; element && content; element = parentOf(element)) {
+function sharesWindow(field: object, content: object): boolean {
+  for (let element: object | null = field; element; element = parentOf(element)) {
     if (element === content) return true;
     if ('tagName' in element && String(element.tagName).includes('Modal')) return false;
   }
@@ -102,7 +105,11 @@ function parentOf(element: object): object | null {
 }
 
 const styles = StyleSheet.create({
-  layer: { position: 'absolute', top: 0, left: 0, right: 0, height: 0, zIndex: 1 },
+  // On phones, a `zIndex` also counts outside the view around it, unless that view has one too.
+  content: { zIndex: 0 },
+  // As large as the form, because Android only scrolls lists that are inside all views around them. Its `zIndex` is above
+  // that of the open picker, because the list covers the picker's hint.
+  layer: { ...StyleSheet.absoluteFill, zIndex: 30, pointerEvents: 'box-none' },
   // Below the last field, this height lets browsers scroll to the whole list.
   dropped: { position: 'absolute', zIndex: 1, minHeight: FORM_SUGGESTION_RESERVE, pointerEvents: 'box-none' },
   besideAnchor: { top: '100%', left: 0, right: 0 },

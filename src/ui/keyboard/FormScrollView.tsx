@@ -1,5 +1,5 @@
 import { type Ref, use, useImperativeHandle, useRef } from 'react';
-import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet } from 'react-native';
 
 import { FormLayer } from './FormLayer';
 import { useKeyboardCoveredInset } from './overlapStore';
@@ -69,11 +69,9 @@ export function FormScrollView({
         </ScrollingHead>
       )}
       <ScrollingHeadContext value={null}>
-        <View style={contentContainerStyle}>
-          <FormLayer keyboardInset={inset} hasKeyboardTail={keyboardInsetTail}>
-            {children}
-          </FormLayer>
-        </View>
+        <FormLayer style={contentContainerStyle} keyboardInset={inset} hasKeyboardTail={keyboardInsetTail}>
+          {children}
+        </FormLayer>
       </ScrollingHeadContext>
     </ScrollView>
   );

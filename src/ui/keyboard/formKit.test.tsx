@@ -1,9 +1,11 @@
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import type { PropsWithChildren } from 'react';
 import { Dimensions, TextInput } from 'react-native';
 
 import { pressListeners } from '@/platform/pressListeners';
 import { restoreNativeChrome } from '@/reports/sharing/nativeChrome';
 import { tapShieldStore } from '@/ui/dialogs/ignoreSecondTap';
+import { useRegisterWindow, WindowIdContext } from '@/ui/dialogs/windowOrder';
 
 import { setKeyboardHeight } from '../../../test/platform/keyboard';
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
@@ -37,6 +39,23 @@ describe('the return key', () => {
       false,
     ]);
     expect(focused).toEqual(['amount', 'date']);
+  });
+
+  it('never leads to a field of the page behind a window', async () => {
+    const fieldAt = (y: number, window: string) => {
+      const wrapper = ({ children }: PropsWithChildren) => <WindowIdContext value={window}>{children}</WindowIdContext>;
+      const { inputRef, advance } = renderHook(() => useFormFieldKeyboard(), { wrapper }).result.current;
+      const focus = jest.fn();
+      Object.assign(inputRef, { current: { ...view(y, 40), focus } });
+      return { advance, focus };
+    };
+    const window = renderHook(useRegisterWindow).result.current;
+    const amount = fieldAt(100, window);
+    const behind = fieldAt(150, '');
+    const note = fieldAt(200, window);
+    await amount.advance();
+    expect(behind.focus).not.toHaveBeenCalled();
+    expect(note.focus).toHaveBeenCalled();
   });
 });
 

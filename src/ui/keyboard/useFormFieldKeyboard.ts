@@ -1,7 +1,8 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { KeyboardTypeOptions, TextInputInstance } from 'react-native';
 
 import { dismissKeyboard, hasPhysicalKeyboard } from '@/platform/keyboard';
+import { useIsInFrontCheck } from '@/ui/dialogs/windowOrder';
 
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
@@ -38,12 +39,17 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
   /** Null while the input doesn't have the focus. */
   const reserveInFocus = useRef<number>(null);
 
+  const isInFront = useEffectEvent(useIsInFrontCheck());
   useEffect(() => {
     if (!editable) return;
     return registerFormField({
       id,
       focus: () => inputRef.current?.focus(),
-      measureY: async () => (await measureWindowFrame(inputRef.current))?.y ?? null,
+      async measureY() {
+        // On the page behind a window, fields can't get the focus.
+        const frame = isInFront() ? await measureWindowFrame(inputRef.current) : null;
+        return frame?.y ?? null;
+      },
       element: () => inputRef.current,
     });
   }, [id, editable]);

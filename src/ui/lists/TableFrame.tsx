@@ -18,6 +18,7 @@ export function TableFrame({ label, width, children }: TableFrameProps) {
     // With the focus on the table, the arrow keys can scroll it.
     <ScrollView
       horizontal
+      keyboardShouldPersistTaps="handled"
       tabIndex={0}
       role="group"
       aria-label={`${label}, table`}

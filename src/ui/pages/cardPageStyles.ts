@@ -16,8 +16,6 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: palette.line,
       backgroundColor: palette.canvas,
-      // The vehicle picker's list has to cover the sections below it.
-      zIndex: 10,
     },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     content: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md, paddingBottom: 140 },

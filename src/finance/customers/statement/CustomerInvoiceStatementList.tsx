@@ -33,11 +33,18 @@ export function CustomerInvoiceStatementList({ invoices }: { readonly invoices: 
     ));
   return (
     <>
-      <ScrollView horizontal nestedScrollEnabled aria-label="Invoice statement" style={styles.frame}>
+      <ScrollView
+        horizontal
+        nestedScrollEnabled
+        keyboardShouldPersistTaps="handled"
+        aria-label="Invoice statement"
+        style={styles.frame}
+      >
         <View>
           <View style={[styles.row, styles.head]}>{cells(header, styles.title, false)}</View>
           <ScrollView
             nestedScrollEnabled
+            keyboardShouldPersistTaps="handled"
             style={{ maxHeight: Math.min(560, Math.max(320, Math.round(height * 0.45))) }}
           >
             {shown.map((row, index) => (

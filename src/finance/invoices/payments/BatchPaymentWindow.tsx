@@ -162,7 +162,11 @@ function BatchInvoices() {
   const { height } = useWindowDimensions();
   const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD_ID);
   return (
-    <ScrollView nestedScrollEnabled style={[styles.invoices, { maxHeight: Math.min(420, height * 0.38) }]}>
+    <ScrollView
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+      style={[styles.invoices, { maxHeight: Math.min(420, height * 0.38) }]}
+    >
       {draft.rows.map((row) => (
         <BatchInvoice key={row.id} row={row} />
       ))}

@@ -65,6 +65,7 @@ export function RecordPaymentsWindow() {
       <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumUnpaidExpenses(rows))}`}</Text>
       <ScrollView
         nestedScrollEnabled
+        keyboardShouldPersistTaps="handled"
         style={[styles.rows, { maxHeight: Math.min(360, height * 0.32) }]}
         contentContainerStyle={styles.content}
       >

@@ -64,7 +64,12 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
   const tables = buildExceptionBoardTables(content, query, onOpen).filter(({ rows }) => rows.length > 0);
   const count = tables.reduce((sum, { rows }) => sum + rows.length, 0);
   return (
-    <ScrollView aria-label={title} style={styles.screen} contentContainerStyle={styles.content}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      aria-label={title}
+      style={styles.screen}
+      contentContainerStyle={styles.content}
+    >
       <PageHead title={title} help="Read-only. Suggestions are not posted and existing books are not changed." />
       <View style={styles.row}>
         <SearchTextField

@@ -57,7 +57,14 @@ export function StickyKeyTable({ columns, rows, emptyLabel }: StickyKeyTableProp
   return (
     <View style={styles.table}>
       {/* Focusable, so that the arrow keys can scroll the table. */}
-      <ScrollView horizontal role="group" tabIndex={0} aria-label="Review table" contentContainerStyle={styles.content}>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        role="group"
+        tabIndex={0}
+        aria-label="Review table"
+        contentContainerStyle={styles.content}
+      >
         <View style={styles.body}>
           <View style={[styles.row, styles.headRow]}>{line(({ label }) => label, true)}</View>
           {rows.length === 0 && <Text style={[styles.text, styles.empty]}>{emptyLabel}</Text>}
