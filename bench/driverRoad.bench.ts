@@ -76,7 +76,7 @@ const bench: Bench = async () => {
 
   async function reportBreakdown(description: string): Promise<boolean> {
     const open = async () => {
-      const viewModel = createBreakdownsViewModel(trip);
+      const viewModel = createBreakdownsViewModel(token);
       await viewModel.restore(t);
       return viewModel;
     };
@@ -84,7 +84,7 @@ const bench: Bench = async () => {
     first.type({ description });
     for (let photo = 0; photo < PHOTOS; photo += 1) await first.takePhoto(t);
     const isSent = await insist(open, async (viewModel) => {
-      if (viewModel.store.getState().draft.description) await viewModel.send(t);
+      if (viewModel.store.getState().draft.description) await viewModel.send(t, trip);
       return !viewModel.store.getState().draft.description;
     });
     return (

@@ -45,6 +45,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await openBreakdowns();
     await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).first().waitFor();
     await page.getByLabel('Short description').fill(FAULT);
+    await press('Capture current location / Pata mahali');
+    await page.getByText('GPS location captured').waitFor();
     await press('Send report / Tuma ripoti');
     await page.getByText("your trip hasn't loaded yet", { exact: false }).waitFor();
     service.faults.clear();
@@ -57,8 +59,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Tyre / Tairi');
     await photograph('Add photo / Piga picha', await photoOf(page, 'A tyre'));
     await page.getByText('1 photo(s).').waitFor();
-    await press('Capture current location / Pata mahali');
-    await page.getByText('GPS location captured').waitFor();
     service.faults.add({ method: 'POST', path: '/fleet/faults', fault: { kind: 'no answer' }, times: 1 });
     await press('Send report / Tuma ripoti');
     await until(() => maintenance.breakdowns[0]?.description === FAULT);

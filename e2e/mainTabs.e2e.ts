@@ -23,11 +23,23 @@ const SEATS = [
 
 const MODULES = ['Stocks (inventory)', 'Trucks', 'Suppliers'];
 
+/** Safari before 16.4 has no lookbehind. There, only the chat and the readers of files may fail. */
+const WITHOUT_LOOKBEHIND = `
+  RegExp = new Proxy(RegExp, {
+    construct(target, given) {
+      if (/\\(\\?<[=!]/.test(given[0])) throw new SyntaxError('invalid group specifier name');
+      return Reflect.construct(target, given);
+    },
+  });
+`;
+
 const test: BrowserTest = async ({ step, openApp, service }) => {
-  await step('every role has its own tabs', async () => {
+  await step('every role has its own tabs, also in older browsers', async () => {
     await Promise.all(
       SEATS.map(async ([role, bar, start, wide]) => {
         const page = await openApp();
+        await page.addInitScript(WITHOUT_LOOKBEHIND);
+        await page.reload();
         await signInAs(page, service, role);
         await page.getByRole('tab', { name: start, selected: true }).waitFor();
         equal(await tabsOf(page), bar);

@@ -4,6 +4,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-
 import { takeAuthorizedDestination } from '@/core/navigation/authorizedDestination';
 import { navigationRef } from '@/core/navigation/navigationRef';
 import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { registerClosableWindow } from '@/ui/dialogs/closeOpenWindows';
 
 import { setForegroundState } from '../../test/platform/appState';
 import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
@@ -90,6 +91,18 @@ describe('a tapped notification', () => {
     expect(navigationRef.canGoBack()).toBe(false);
     expect(takeAuthorizedDestination()).toMatchObject({ screen: 'leave', recordId: '17' });
     expect(openings()).toEqual([expect.stringContaining(`/notifications/${ID}/open`)]);
+  });
+
+  it('asks again at the next tap if the user has kept a form open', async () => {
+    await startApp(juma);
+    const closed = registerClosableWindow(() => {});
+    tapNotification({ notificationId: ID });
+    await act(() => jest.advanceTimersByTimeAsync(2_000));
+    expect(takeAuthorizedDestination()).toBeNull();
+    closed();
+    tapNotification({ notificationId: ID });
+    await settle();
+    expect(takeAuthorizedDestination()).toMatchObject({ recordId: '17' });
   });
 
   it('waits for the sign-in and survives a failure of the server', async () => {

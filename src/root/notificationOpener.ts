@@ -54,7 +54,9 @@ export function createNotificationOpener(): NotificationOpener {
           const isOutdone = lastTapped !== null && lastTapped !== id;
           if (ended || isOutdone) return release(id);
           forgetPendingNotification(id);
-          if (!destination || !(await closeOpenWindows()) || ended) return;
+          if (!destination) return;
+          // If the user keeps a form open, the next tap asks again.
+          if (!(await closeOpenWindows()) || ended) return release(id);
           publishAuthorizedDestination(destination);
           showMainScreens('Modules');
         } catch {

@@ -44,7 +44,7 @@ test('typed drafts are back in their forms after an update', async () => {
   const pay = typedPayRequest(token);
   const wait = createLoadingWaitViewModel(token);
   const diesel = createDieselRequestViewModel(trip);
-  const breakdown = createBreakdownsViewModel(trip);
+  const breakdown = createBreakdownsViewModel(token);
   const funding = createFundingViewModel(token);
   const expenses = openTestList({ endpoint: '/personal-expenses', kinds: [{ start: restorePersonalSubmission }] });
   void Promise.all([diesel.restore(), breakdown.restore((text) => text), funding.restore()]);
@@ -57,6 +57,7 @@ test('typed drafts are back in their forms after an update', async () => {
     'harbo.loadingWait.of.7': wait.store.getState().form,
     'harbo.dieselDraft.31.7.of.7': diesel.store.getState().draft,
     'harbo.driverBreakdownDraft.of.7': breakdown.store.getState().draft,
+    'harbo.repairReasons.v1': { 'breakdown 7': breakdown.store.getState().reasons },
     qim_selcom_fund_v1: funding.store.getState().draft,
     qim_pe_submit_v1: { id, payment, draft: expense },
   });

@@ -1,6 +1,26 @@
 import { documentCamera } from '@/platform/documentCamera';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { takePhotoFor } from './takePhotoFor';
+
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import { keptLocations } from '../../../test/platform/pictureStore';
+import { loadInterruptedPhoto, rememberOpenPhoto, takePhotoFor } from './takePhotoFor';
+
+it('finds the photo that the user was working on when the phone closed the app, but only once', async () => {
+  const location = 'file:///cache/note.jpg';
+  keptLocations.add(location);
+  const forget = rememberOpenPhoto('route 7', location);
+  const stored = new Map(storedTexts);
+  // It is still open on another screen.
+  expect(await loadInterruptedPhoto('route 7')).toBeNull();
+  forget();
+  expect(await loadInterruptedPhoto('route 7')).toBeNull();
+  // After a restart, the device's storage is as it was.
+  for (const [key, text] of stored) storedTexts.set(key, text);
+  expect(await loadInterruptedPhoto('route 8')).toBeNull();
+  expect(await loadInterruptedPhoto('route 7')).toMatchObject({ location });
+  rememberOpenPhoto('route 7', location);
+  expect(storedTexts.size).toBe(0);
+});
 
 it('opens the camera without waiting for the storage', async () => {
   jest.spyOn(keyValueStore, 'set').mockReturnValue(new Promise(() => {}));

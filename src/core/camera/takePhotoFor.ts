@@ -1,8 +1,11 @@
 import { documentCamera } from '@/platform/documentCamera';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { pictureCropper } from '@/platform/pictureCropper';
+import { pictureStore } from '@/platform/pictureStore';
 
 const OPENED_FOR = 'harbo.cameraOpenedFor';
+/** The purpose and the location of the photo that the user is working on, in two lines. */
+const OPEN_PHOTO = 'harbo.openPhoto';
 
 /** Sharp enough to read a document, and only about 0.4 MB for slow connections. */
 const LONGEST_SIDE = 1600;
@@ -30,9 +33,33 @@ export async function takePhotoFor(purpose: string): Promise<TakenPhoto | null> 
   return photo && { name: photo.name, location: photo.uri };
 }
 
-/** The photo that was taken for `purpose` when the phone closed the app. */
+/** Locations of the photos that are open on a screen. */
+const openPhotos = new Set<string>();
+
+/**
+ * Call this while the user works on a photo that isn't saved yet, because a phone may close the app meanwhile.
+ * `loadInterruptedPhoto` then finds the photo. Call the returned function when the user is done with it.
+ */
+export function rememberOpenPhoto(purpose: string, location: string): () => void {
+  // A photo survives only one restart. If it is too large for the phone, it would close the app again and again.
+  if (!openPhotos.has(location)) void keyValueStore.set(OPEN_PHOTO, `${purpose}\n${location}`).catch(() => {});
+  openPhotos.add(location);
+  return () => {
+    openPhotos.delete(location);
+    void keyValueStore.remove(OPEN_PHOTO).catch(() => {});
+  };
+}
+
+/** The photo that was taken for `purpose` when the phone closed the app, or that the user was working on. */
 export async function loadInterruptedPhoto(purpose: string): Promise<TakenPhoto | null> {
   try {
+    const [openFor, location = ''] = (await keyValueStore.get(OPEN_PHOTO))?.split('\n') ?? [];
+    // A second screen for the same purpose doesn't open the photo too.
+    if (openFor === purpose && !openPhotos.has(location)) {
+      openPhotos.add(location);
+      await keyValueStore.remove(OPEN_PHOTO);
+      if (await pictureStore.find(location)) return { name: '', location };
+    }
     if ((await keyValueStore.get(OPENED_FOR)) !== purpose) return null;
     await keyValueStore.remove(OPENED_FOR);
     const photo = await documentCamera.leftPicture();

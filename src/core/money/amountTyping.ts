@@ -114,9 +114,9 @@ export function removeWrongNumberMark(text: string): string {
 }
 
 /** Says what is wrong with the number in a field. Null if it is correct. */
-export function numberErrorMessage(text: string): string | null {
+export function numberErrorMessage(text: string, kind: NumberKind = 'amount'): string | null {
   if (!Number.isNaN(parseAmountInput(text))) return null;
   if (/\.\d{3}(?!\d)/.test(text)) return COMMA_FOR_THOUSANDS;
-  if (COMMA_FOR_DECIMALS.test(text)) return POINT_FOR_DECIMALS;
+  if (COMMA_FOR_DECIMALS.test(text)) return kind === 'whole' ? NO_WHOLE_NUMBER : POINT_FOR_DECIMALS;
   return SMALL_WITH_DECIMALS.test(removeWrongNumberMark(text)) ? NO_WHOLE_NUMBER : UNREADABLE_AMOUNT;
 }

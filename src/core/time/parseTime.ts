@@ -14,8 +14,13 @@ const OTHER_DATES = [
   String.raw`${WEEKDAY}${MONTH}\.? (?<day>\d\d?),? (?<year>\d{4})`,
 ].map((date) => new RegExp(String.raw`^${date}(?!\d)`, 'i'));
 const CLOCK = String.raw`(?:T|,? +)(?<hour>\d\d?):(?<minute>\d\d)(?<seconds>:\d\d(?:\.\d+)?)?(?: ?(?<half>[ap])m)?`;
-const OFFSET = String.raw`(?<=:.*) ?(?<offset>[+-]\d\d):?(?<offsetMinutes>\d\d)?`;
-const AFTER_DATE = new RegExp(String.raw`^(?:${CLOCK})?(?: ?(?<utc>Z|UTC|GMT))?(?:${OFFSET})?(?: \(.*\))?$`, 'i');
+const UTC = 'Z|UTC|GMT';
+const ZONE = String.raw`(?: ?(?<utc>${UTC}))?(?: ?(?<offset>[+-]\d\d):?(?<offsetMinutes>\d\d)?)?(?: \(.*\))?`;
+/**
+ * An offset needs a time before it. A lookbehind would be simpler, but Safari before 16.4 has none, and nearly all
+ * screens load this file.
+ */
+const AFTER_DATE = new RegExp(`^(?! ?(?:${UTC})? ?[+-])(?:${CLOCK})?${ZONE}$`, 'i');
 
 /**
  * Milliseconds since 1970, or NaN if the text isn't a date. Use it instead of `Date.parse(text)` and `new Date(text)`:

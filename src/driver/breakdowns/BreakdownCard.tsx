@@ -126,7 +126,7 @@ function Decision({ viewModel, reportId }: ReportPartProps) {
       <FormTextField
         label={t('Bado kuna hitilafu gani?', 'Why the problem remains')}
         value={reasons[reportId] ?? ''}
-        onChangeText={(text) => viewModel.store.setState({ reasons: { ...reasons, [reportId]: text } })}
+        onChangeText={(text) => viewModel.typeReason(reportId, text)}
       />
       <ActionButton
         tone="plain"

@@ -26,7 +26,14 @@ interface BreakdownFormProps extends BreakdownProps {
   readonly viewModel: BreakdownsViewModel;
 }
 
-export function BreakdownForm({ viewModel, truckPlate, tripNumber, isTripUnread }: BreakdownFormProps) {
+export function BreakdownForm({
+  viewModel,
+  truckId,
+  truckPlate,
+  tripId,
+  tripNumber,
+  isTripUnread,
+}: BreakdownFormProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const { draft, isDescribed, message, voiceNote, busy } = useStore(viewModel.store);
@@ -96,7 +103,7 @@ export function BreakdownForm({ viewModel, truckPlate, tripNumber, isTripUnread 
         label="Send report / Tuma ripoti"
         sending={t('Inatuma…', 'Sending…')}
         busy={busy.has('send')}
-        onPress={() => void viewModel.send(t)}
+        onPress={() => void viewModel.send(t, { truckId, tripId, isTripUnread })}
       />
     </View>
   );

@@ -18,17 +18,21 @@ import { BreakdownForm } from './BreakdownForm';
 import { createBreakdownsViewModel } from './breakdownsViewModel';
 
 export function DriverTripBreakdownPanel(props: BreakdownProps) {
-  const { token, truckId, tripId, isTripUnread } = props;
-  return <Breakdowns key={[token, truckId, tripId, isTripUnread].join(' ')} {...props} />;
+  return <Breakdowns key={props.token} {...props} />;
 }
 
 function Breakdowns(props: BreakdownProps) {
   const { t } = useDriverLanguage();
-  const [viewModel] = useState(() => createBreakdownsViewModel(props));
+  const { token, truckId, tripId, isTripUnread } = props;
+  const [viewModel] = useState(() => createBreakdownsViewModel(token));
   useAutoReload(viewModel);
-  const restore = useEffectEvent(() => viewModel.restore(t));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each view model
-  useEffect(() => void restore(), [viewModel]);
+  const restore = useEffectEvent(() => {
+    // The last message may say that the trip hasn't loaded yet, or that there is no truck.
+    viewModel.store.setState({ message: NO_MESSAGE });
+    void viewModel.restore(t);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: at first, and when the trip has loaded or changed
+  useEffect(() => restore(), [viewModel, truckId, tripId, isTripUnread]);
   const { reports, isFormOpen, message } = useStore(viewModel.store);
   const [openId, setOpenId] = useState('');
   return (

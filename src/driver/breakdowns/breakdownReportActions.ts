@@ -8,7 +8,7 @@ import { sendWaitingPhotos } from '@/records/breakdowns/breakdownPhotos';
 import type { BreakdownsInternals } from './breakdownsInternals';
 
 /** What the driver can do with a report that the office has received. */
-export function createBreakdownReportActions({ token, viewModel, reload }: BreakdownsInternals) {
+export function createBreakdownReportActions({ token, viewModel, reload, typeReason }: BreakdownsInternals) {
   const { getState, setState } = viewModel.store;
 
   /** Runs an action on a report. A failure is shown on that report's card. */
@@ -42,9 +42,11 @@ export function createBreakdownReportActions({ token, viewModel, reload }: Break
       await reload();
       if (getState().reports.value?.some((report) => report.id === id && report.awaitsDriver)) throw error;
     }
+    if (getState().reasons[id] === typed) typeReason(id, '');
   }
 
   return {
+    typeReason,
     sendPhotos: (id: string, t: DriverText) =>
       onReport(
         id,

@@ -12,19 +12,18 @@ import type { BreakdownDraftStorage } from './breakdownDraftStorage';
 import { findReportsByDescription, readBreakdownLocation } from './breakdownReport';
 import { type BreakdownsInternals, type BreakdownsState, FLEET_FAULTS_PATH } from './breakdownsInternals';
 
-type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
+export type BreakdownTrip = Pick<BreakdownProps, 'truckId' | 'tripId' | 'isTripUnread'>;
 
 /** Sends the report to the office exactly once, even if an answer is lost. */
 export function createBreakdownReportSender(
   { token, viewModel, pressAnew, reload }: BreakdownsInternals,
   unsent: BreakdownDraftStorage,
-  trip: Trip,
 ) {
   const { getState } = viewModel.store;
   const alike = (content: JsonRecord) => findReportsByDescription(getState().reports.value ?? [], content);
 
   /** Returns the report's id, and whether the office has received the current text. */
-  async function post(photos: readonly BreakdownPhoto[]) {
+  async function post(trip: BreakdownTrip, photos: readonly BreakdownPhoto[]) {
     const facts = reportFacts(getState(), trip);
     const extras = reportExtras(getState(), photos);
     const known = alike(facts).map(({ id }) => id);
@@ -74,7 +73,7 @@ export function createBreakdownReportSender(
     },
 
     /** Returns the new report's id, or an empty text if it is unknown. */
-    async send(t: DriverText): Promise<string> {
+    async send(t: DriverText, trip: BreakdownTrip): Promise<string> {
       let reportId = '';
       await pressAnew(
         'send',
@@ -82,7 +81,7 @@ export function createBreakdownReportSender(
           await unsent.save();
           const { draft } = getState();
           const photos = findPhotosByTarget(unsent.photoPlace);
-          const { id, isAsTyped } = await post(photos);
+          const { id, isAsTyped } = await post(trip, photos);
           // The office has the earlier text. The changes are saved as an unsent message in the report's conversation.
           if (id && !isAsTyped) {
             await saveUnsentMessage(id, [draft.description, draft.landmark].filter(Boolean).join('\n'));
@@ -113,7 +112,7 @@ export function createBreakdownReportSender(
 }
 
 /** The fields by which a retry is recognised as the same report. */
-function reportFacts({ draft }: BreakdownsState, { truckId, tripId }: Trip) {
+function reportFacts({ draft }: BreakdownsState, { truckId, tripId }: BreakdownTrip) {
   return {
     truck_id: truckId,
     trip_id: tripId,

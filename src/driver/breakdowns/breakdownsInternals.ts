@@ -7,6 +7,7 @@ import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
+import { createTypedReasons } from '../typedReasons';
 import {
   type BreakdownDraft,
   type BreakdownLocationFields,
@@ -82,5 +83,6 @@ export function createBreakdownsInternals(token: string) {
     pressAnew,
     /** Reloads the reports. Throws if that fails. */
     reload: () => waitUntilLoaded(viewModel.store, 'reports', read),
+    ...createTypedReasons(viewModel.store, 'breakdown', token),
   };
 }

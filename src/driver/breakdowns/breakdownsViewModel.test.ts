@@ -11,6 +11,7 @@ import { createBreakdownsViewModel } from './breakdownsViewModel';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const t = (_sw: string, en: string) => en;
+const TRIP = { truckId: 't1', tripId: null };
 
 let reports: JsonRecord[];
 /** Writes to an address that ends with `at` get no answer. With `isDone`, the server saves them anyway. */
@@ -34,7 +35,7 @@ function serve(): void {
 }
 
 async function openPanel(token = 'token') {
-  const viewModel = createBreakdownsViewModel({ token, truckId: 't1', tripId: null });
+  const viewModel = createBreakdownsViewModel(token);
   await fastForward(viewModel.restore(t));
   return viewModel;
 }
@@ -61,7 +62,7 @@ it('finds a report whose answer was lost when the phone has died since, and send
     if (method === 'POST' && reports.length === 0) reports.push({ id: 'r0', description: 'A rear tyre has burst' });
     return LOST;
   });
-  await fastForward(viewModel.send(t));
+  await fastForward(viewModel.send(t, TRIP));
   expect(viewModel.store.getState()).toMatchObject({ isFormOpen: true, message: { isError: true } });
   expect(waiting()).toEqual(['form']);
 
@@ -76,7 +77,7 @@ it('never says that a saved report was not sent, only because the list cannot be
   const viewModel = await openPanel();
   viewModel.type({ description: 'A rear tyre has burst' });
   answerRequests(({ method }) => (method === 'POST' ? { status: 201, data: '' } : LOST));
-  await fastForward(viewModel.send(t));
+  await fastForward(viewModel.send(t, TRIP));
   expect(viewModel.store.getState().message?.text).toMatch(/^We're not sure the office received/);
 });
 
@@ -85,7 +86,7 @@ it('keeps a photo that did not arrive with its report, under its own key', async
   viewModel.type({ description: 'The engine runs hot' });
   await fastForward(viewModel.takePhoto(t));
   trouble = { at: '/photos', isDone: false };
-  await fastForward(viewModel.send(t));
+  await fastForward(viewModel.send(t, TRIP));
   expect(viewModel.store.getState().toldOn.r0?.isError).toBe(true);
   expect(waiting()).toEqual(['report r0']);
 
@@ -103,11 +104,11 @@ it('puts what was changed after a lost answer into the conversation of the repor
     if (method === 'POST' && reports.length === 0) reports.push({ id: 'r0', description: 'The brakes drag' });
     return LOST;
   });
-  await fastForward(viewModel.send(t));
+  await fastForward(viewModel.send(t, TRIP));
   trouble = null;
   serve();
   viewModel.type({ description: 'The brakes smoke' });
-  await fastForward(viewModel.send(t));
+  await fastForward(viewModel.send(t, TRIP));
   expect([reports.length, await loadUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
   expect(viewModel.store.getState().message.text).toMatch(/^The office has received your first report/);
 });
@@ -120,10 +121,22 @@ it('tells the driver that "not fixed" got lost', async () => {
   expect(viewModel.store.getState().toldOn.r0?.text).toMatch(/\w/);
 });
 
+it('keeps the reason why a problem remains until the office has received it', async () => {
+  reports = ['r0', 'r1'].map((id) => ({ id, status: 'awaiting_driver' }));
+  (await openPanel()).typeReason('r0', 'It still leaks');
+  const viewModel = await openPanel();
+  // The driver has left the panel and opened it again before the answer comes.
+  (await openPanel()).typeReason('r1', 'It smokes');
+  await fastForward(viewModel.decide('r0', false, t));
+  expect(posted('/driver-confirm').map(({ body }) => body)).toEqual([{ resolved: false, reason: 'It still leaks' }]);
+  expect((await openPanel()).store.getState().reasons).toEqual({ r1: 'It smokes' });
+  expect((await openPanel(accessTokenWith({ sub: 'asha' }))).store.getState().reasons).toEqual({});
+});
+
 it("sends no photo of another driver's report", async () => {
   await fastForward((await openPanel(accessTokenWith({ sub: 'juma' }))).takePhoto(t));
   const viewModel = await openPanel(accessTokenWith({ sub: 'asha' }));
   viewModel.type({ description: 'A light is out' });
-  await fastForward(viewModel.send(t));
+  await fastForward(viewModel.send(t, TRIP));
   expect([reports.length, posted('/photos'), waiting()]).toEqual([1, [], ['form juma']]);
 });

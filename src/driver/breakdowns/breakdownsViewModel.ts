@@ -8,11 +8,10 @@ import { focusFirstInvalidField } from '@/ui/keyboard/invalidFields';
 
 import { captureDeviceLocation } from '../device-location/captureDeviceLocation';
 import { locationFailureCopy } from '../device-location/capturedLocation';
-import type { BreakdownProps } from '../driverPanels';
 import { createBreakdownDraftStorage } from './breakdownDraftStorage';
 import type { BreakdownDraft } from './breakdownReport';
 import { createBreakdownReportActions } from './breakdownReportActions';
-import { createBreakdownReportSender } from './breakdownReportSender';
+import { type BreakdownTrip, createBreakdownReportSender } from './breakdownReportSender';
 import { type BreakdownsState, createBreakdownsInternals } from './breakdownsInternals';
 
 export interface BreakdownsViewModel extends ViewModel<BreakdownsState> {
@@ -24,26 +23,21 @@ export interface BreakdownsViewModel extends ViewModel<BreakdownsState> {
   takePhoto(t: DriverText): Promise<void>;
   chooseVoiceNote(t: DriverText): Promise<void>;
   findPlace(): Promise<void>;
-  send(t: DriverText): Promise<void>;
+  send(t: DriverText, trip: BreakdownTrip): Promise<void>;
   sendPhotos(reportId: string, t: DriverText): Promise<void>;
+  /** Changes the driver's reason why the problem remains. */
+  typeReason(reportId: string, text: string): void;
   decide(reportId: string, isResolved: boolean, t: DriverText): Promise<void>;
   sharePdf(reportId: string, t: DriverText): Promise<void>;
 }
 
-type ViewModelProps = Pick<BreakdownProps, 'token' | 'truckId' | 'tripId' | 'isTripUnread'>;
-
-export function createBreakdownsViewModel({
-  token,
-  truckId,
-  tripId,
-  isTripUnread,
-}: ViewModelProps): BreakdownsViewModel {
+export function createBreakdownsViewModel(token: string): BreakdownsViewModel {
   const internals = createBreakdownsInternals(token);
   const { viewModel, pressAnew } = internals;
   const { getState, setState } = viewModel.store;
   const unsent = createBreakdownDraftStorage(internals);
   const { photoPlace } = unsent;
-  const sending = createBreakdownReportSender(internals, unsent, { truckId, tripId });
+  const sending = createBreakdownReportSender(internals, unsent);
   const steps = createBreakdownReportActions(internals);
 
   return {
@@ -99,20 +93,20 @@ export function createBreakdownsViewModel({
         locationFailureCopy('unavailable').message,
       );
     },
-    async send(t) {
-      const refusal = isTripUnread
+    async send(t, trip) {
+      const refusal = trip.isTripUnread
         ? t(
             'Ripoti haijatumwa, kwa sababu safari yako bado haijafunguka. Ripoti imehifadhiwa kwenye simu hii. Ukipata mtandao, bonyeza Jaribu tena hapo juu, kisha tuma ripoti.',
             "The report wasn't sent, because your trip hasn't loaded yet. The report is saved on this phone. When you have a connection, press Retry above, then send the report.",
           )
-        : !truckId && t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.');
+        : !trip.truckId && t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.');
       if (refusal) return setState({ message: { text: refusal, isError: true } });
       if (!getState().draft.description.trim()) {
         setState({ isDescribed: false, message: NO_MESSAGE });
         focusFirstInvalidField();
         return;
       }
-      const reportId = await sending.send(t);
+      const reportId = await sending.send(t, trip);
       if (reportId && findPhotosByTarget(`report ${reportId}`).length > 0) await steps.sendPhotos(reportId, t);
     },
   };

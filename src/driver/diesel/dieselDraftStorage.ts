@@ -1,4 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { createStoredDraft, readTokenUserId } from '@/core/requests/storedDraft';
 import type { ViewModel } from '@/core/view-models/viewModel';
 
@@ -17,18 +17,19 @@ export function createDieselDraftStorage(
   const timedKey = () => `${firstKey}-${Date.now()}`;
   let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';
-  /** What was last sent since the panel was opened. */
-  let asked: DieselDraft | null = null;
+  /** The draft as it was last sent. Saved too, because the answer may be lost and the app restarted. */
+  let asked: JsonRecord | null = null;
 
   async function save(): Promise<void> {
     await restored;
-    await stored.save({ ...store.getState().draft, requestKey });
+    await stored.save({ ...store.getState().draft, requestKey, asked });
   }
 
   async function bringBack(): Promise<void> {
     const kept = await stored.read();
     if (!kept) return;
     requestKey ||= fieldText(kept.requestKey);
+    if (isJsonRecord(kept.asked)) asked ??= kept.asked;
     const { draft } = store.getState();
     // Doesn't overwrite what the driver has typed while the draft was loading.
     const text = (name: keyof DieselDraft) => draft[name] || (typeof kept[name] === 'string' ? kept[name] : '');
@@ -50,7 +51,8 @@ export function createDieselDraftStorage(
       await restored;
     },
     noteSent(draft: DieselDraft): void {
-      asked = draft;
+      asked = { ...draft };
+      void save();
     },
     /** Returns the key for the next request. On a new phone, the first key may already belong to an open request. */
     async knownKey(snapshot: () => Promise<DieselSnapshot>): Promise<string> {

@@ -7,7 +7,13 @@ import { autoLoadField } from '@/core/view-models/autoLoadField';
 import type { ViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 import type { DieselDraftStorage } from './dieselDraftStorage';
-import { type DieselRequestTrip, type DieselSnapshot, type DieselState, readDieselSnapshot } from './dieselState';
+import {
+  type DieselDraft,
+  type DieselRequestTrip,
+  type DieselSnapshot,
+  type DieselState,
+  readDieselSnapshot,
+} from './dieselState';
 
 const REQUESTS = '/fleet/diesel-requests';
 const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
@@ -53,7 +59,7 @@ export function createDieselRequestSender(
   const reload = () => waitUntilLoaded(viewModel.store, 'snapshot', read);
 
   /** Returns false if the office has an earlier request instead: one with other values, or one that is already over. */
-  async function post(content: JsonRecord): Promise<boolean> {
+  async function post(draft: DieselDraft, content: JsonRecord): Promise<boolean> {
     const newKey = await draftStorage.knownKey(async () => getState().snapshot.value ?? (await reload()));
     let answer: unknown;
     let isAgain = false;
@@ -66,6 +72,7 @@ export function createDieselRequestSender(
         newKey,
         async send({ idempotencyKey, isRetry }) {
           isAgain = isRetry;
+          draftStorage.noteSent(draft);
           answer = await mutateAuthedResource('POST', REQUESTS, token, {
             ...content,
             client_request_key: idempotencyKey,
@@ -89,15 +96,14 @@ export function createDieselRequestSender(
     if (!isOver || !draftStorage.isFirstKey(newKey)) return isAsWritten;
     // The key belonged to an old request, so this one wasn't saved. It is sent again under a new key.
     await draftStorage.changeKey();
-    return post(content);
+    return post(draft, content);
   }
 
   return {
     /** Sends the typed request. Returns false in the same cases as `post`. */
     async send(): Promise<boolean> {
       const { draft, photoName } = getState();
-      draftStorage.noteSent(draft);
-      const isSent = await post({
+      const isSent = await post(draft, {
         trip_id: tripId,
         route_id: routeId,
         suggested_litres: parseAmountInput(draft.litres),

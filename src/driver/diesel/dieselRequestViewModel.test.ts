@@ -122,19 +122,31 @@ it('asks for another driver on the same phone under a key of his own, and shows 
   expect(ofAsha).not.toBe(ofJuma);
 });
 
-it('keeps what was typed after a lost answer once the first request shows', async () => {
+it.each([
+  ['it is sent again', false, { sendState: 'draft', draft: { litres: '300' } }],
+  ['the phone is restarted', true, { sendState: 'sent', draft: { litres: '300', additional: '' } }],
+])('keeps what was typed after a lost answer once the first request shows, if %s', async (_, isRestarted, kept) => {
   let unresolved: object | undefined;
-  answerRequests(({ method }) =>
-    method === 'GET'
-      ? { data: { success: true, data: { unresolved } } }
-      : new TransportFailure('ERR_NETWORK', 'Network Error'),
-  );
-  const viewModel = createDieselRequestViewModel({ ...ROAD, routeId: '14' });
+  let isReadable = true;
+  answerRequests(({ method }) => {
+    if (method !== 'GET') return new TransportFailure('ERR_NETWORK', 'Network Error');
+    return isReadable ? { data: { success: true, data: { unresolved } } } : { status: 400 };
+  });
+  const trip = { ...ROAD, routeId: isRestarted ? '15' : '14' };
+  let viewModel = createDieselRequestViewModel(trip);
   await Promise.all([viewModel.restore(), viewModel.load()]);
   viewModel.type({ litres: '500', reason: 'Detour', additional: 'The road is closed' });
   await viewModel.send(t);
   unresolved = { id: 5 };
   viewModel.type({ litres: '300' });
+  // Before the restart, the second press doesn't get as far as sending.
+  isReadable = !isRestarted;
   await viewModel.send(t);
-  expect(viewModel.store.getState()).toMatchObject({ sendState: 'draft', draft: { litres: '300' } });
+  if (isRestarted) {
+    isReadable = true;
+    viewModel = createDieselRequestViewModel(trip);
+    await Promise.all([viewModel.restore(), viewModel.load()]);
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect(viewModel.store.getState()).toMatchObject(kept);
 });

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
-import { CameraAccessDenied, loadInterruptedPhoto, takePhotoFor } from '@/core/camera/takePhotoFor';
+import { CameraAccessDenied, loadInterruptedPhoto, rememberOpenPhoto, takePhotoFor } from '@/core/camera/takePhotoFor';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -31,7 +31,7 @@ import {
  * even after the trip.
  */
 export function DriverTripDocumentsPanel(props: TripDocumentsProps) {
-  // After the first photo, the panel stays with this route, even if a newer trip is loaded.
+  // A photo belongs to the route for which it was taken, even if the next one starts before it is saved.
   const [begun, setBegun] = useState<Pick<TripDocumentsProps, 'routeId' | 'trip'> | null>(null);
   const { routeId, trip } = begun ?? props;
   return (
@@ -40,16 +40,17 @@ export function DriverTripDocumentsPanel(props: TripDocumentsProps) {
       {...props}
       routeId={routeId}
       trip={trip}
-      onBegin={() => setBegun({ routeId, trip })}
+      onPhoto={(isOpen) => setBegun(isOpen ? { routeId, trip } : null)}
     />
   );
 }
 
 interface OpenedDocumentsProps extends TripDocumentsProps {
-  onBegin(): void;
+  /** `isOpen` is true from the press on Scan until the photo is saved or discarded. */
+  onPhoto(isOpen: boolean): void;
 }
 
-function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCroppingChange }: OpenedDocumentsProps) {
+function TripDocuments({ token, routeId, trip, isTripUnread, onPhoto, onCroppingChange }: OpenedDocumentsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [photo, setPhoto] = useState('');
@@ -63,12 +64,12 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
     const { draft, confirmed } = getRouteDocuments(other, all);
     return other !== routeId && (draft.pages.length > 0 || confirmed > 0);
   });
-  const tellCropping = useEffectEvent((isCropping: boolean) => {
-    // The photo may be from before a restart, and then `scan` hasn't called `onBegin`.
-    if (isCropping) onBegin();
-    onCroppingChange?.(isCropping);
-  });
+  const tellCropping = useEffectEvent((isCropping: boolean) => onCroppingChange?.(isCropping));
+  const tellPhoto = useEffectEvent(onPhoto);
+  const hasPhoto = isScanning || photo !== '';
+  useEffect(() => tellPhoto(hasPhoto), [hasPhoto]);
   useEffect(() => tellCropping(photo !== ''), [photo]);
+  useEffect(() => (photo ? rememberOpenPhoto(`route ${routeId}`, photo) : undefined), [photo, routeId]);
   useEffect(() => {
     void loadTripPages();
     if (routeId) void loadInterruptedPhoto(`route ${routeId}`).then((left) => left && setPhoto(left.location));
@@ -77,7 +78,6 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
 
   const scan = () =>
     guard(async () => {
-      onBegin();
       try {
         const taken = await takePhotoFor(`route ${routeId}`);
         if (taken) setPhoto(taken.location);

@@ -4,9 +4,13 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { TextInput } from 'react-native';
 
+import { AuthContext } from '@/core/session/useAuth';
 import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScreens';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { settle } from '../../../test/openScreen';
+import { answerAddresses, answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { signedIn } from '../../../test/sessions';
 import { DriverMoreStackNavigator } from './DriverMoreStackNavigator';
 
 function Account() {
@@ -17,16 +21,24 @@ function Account() {
 const Stack = createNativeStackNavigator();
 const screens: AppScreens = { ProfileStackNavigator: lazyCode(async () => Account) };
 
-it('keeps what was typed on a page when the driver goes back to the menu', async () => {
+beforeAll(() => jest.useFakeTimers());
+
+function showMenu(): void {
   render(
-    <AppScreensContext value={screens}>
-      <NavigationContainer>
-        <Stack.Navigator>
-          <Stack.Screen name="More" component={DriverMoreStackNavigator} />
-        </Stack.Navigator>
-      </NavigationContainer>
-    </AppScreensContext>,
+    <AuthContext value={signedIn('Driver')}>
+      <AppScreensContext value={screens}>
+        <NavigationContainer>
+          <Stack.Navigator>
+            <Stack.Screen name="More" component={DriverMoreStackNavigator} />
+          </Stack.Navigator>
+        </NavigationContainer>
+      </AppScreensContext>
+    </AuthContext>,
   );
+}
+
+it('keeps what was typed on a page when the driver goes back to the menu', async () => {
+  showMenu();
   const open = () => fireEvent.press(screen.getByRole('button', { name: /^Account/ }));
   open();
   fireEvent.changeText(await screen.findByLabelText('Phone'), '0755');
@@ -34,4 +46,16 @@ it('keeps what was typed on a page when the driver goes back to the menu', async
   expect(screen.queryByLabelText('Phone')).toBeNull();
   open();
   expect(screen.getByLabelText('Phone').props.value).toBe('0755');
+});
+
+it("shows the office's phone number the next time, if the first time there was no connection", async () => {
+  answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
+  showMenu();
+  const open = () => fireEvent.press(screen.getByRole('button', { name: /^Help/ }));
+  open();
+  await settle();
+  fireEvent.press(screen.getByRole('button', { name: 'Back' }));
+  answerAddresses({ '/fleet/mine': { data: { success: true, data: { office_phone: '0700 100 100' } } } });
+  open();
+  await screen.findByRole('button', { name: 'Ofisi / Office' });
 });

@@ -23,27 +23,30 @@ interface Page {
   readonly sw: string;
   readonly en: string;
   readonly Screen: ComponentType<SelfServiceProps>;
+  /** The page stays open behind the menu. Otherwise, typed texts and new photos would be lost. */
+  readonly isForm?: true;
 }
 
 const PAGES: Readonly<Record<DriverMorePage, Page>> = {
-  DriverDocuments: { sw: 'Nyaraka', en: 'Documents', Screen: DriverDocumentsScreen },
+  DriverDocuments: { sw: 'Nyaraka', en: 'Documents', Screen: DriverDocumentsScreen, isForm: true },
   DriverHistory: { sw: 'Historia', en: 'History', Screen: DriverHistoryScreen },
   DriverHelp: { sw: 'Msaada', en: 'Help', Screen: DriverHelpScreen },
   DriverAccount: {
     sw: 'Account',
     en: 'Account',
     Screen: () => <AppScreen name="ProfileStackNavigator" props={{}} />,
+    isForm: true,
   },
-  DriverSelfService: { sw: 'HR yangu', en: 'My HR', Screen: DriverSelfServiceScreen },
+  DriverSelfService: { sw: 'HR yangu', en: 'My HR', Screen: DriverSelfServiceScreen, isForm: true },
 };
 
 /** The "More" tab: a menu, and the page that was chosen from it. */
 export function DriverMoreStackNavigator() {
   const styles = useStyles(buildStyles);
   const [page, setPage] = useState<DriverMorePage | null>(null);
-  // These pages stay open behind the menu. Otherwise, typed texts and new photos would be lost.
   const [opened, setOpened] = useState<readonly DriverMorePage[]>([]);
   if (page && !opened.includes(page)) setOpened([...opened, page]);
+  const kept = opened.filter((each) => each === page || PAGES[each].isForm);
   const [view, setView] = useState<SelfServiceView>('hr');
   const goBack = () => setPage(null);
   useAndroidBack(page !== null, goBack);
@@ -62,7 +65,7 @@ export function DriverMoreStackNavigator() {
           }}
         />
       </TurnPage>
-      {opened.map((name) => (
+      {kept.map((name) => (
         <OpenPage key={name} page={PAGES[name]} isShown={name === page} view={view} onView={setView} onBack={goBack} />
       ))}
     </View>

@@ -43,7 +43,7 @@ export function ServiceJobCard({ viewModel, job }: ServiceJobCardProps) {
           <FormTextField
             label={t('Kwa nini haijakamilika?', 'Why it is not fixed')}
             value={reasons[id] ?? ''}
-            onChangeText={(text) => viewModel.store.setState({ reasons: { ...reasons, [id]: text } })}
+            onChangeText={(text) => viewModel.typeReason(id, text)}
           />
           <ActionButton
             tone="plain"

@@ -8,7 +8,7 @@ import type { DriverServiceInternals } from './driverServiceInternals';
 
 /** Saves whether the driver says that a job is done. A failure is shown on that job's card. */
 export async function confirmServiceJob(
-  { token, viewModel, reload, show }: DriverServiceInternals,
+  { token, viewModel, reload, show, typeReason }: DriverServiceInternals,
   jobId: string,
   isResolved: boolean,
   t: DriverText,
@@ -37,9 +37,7 @@ export async function confirmServiceJob(
           const now = (await reload()).find(({ id }) => id === current.id);
           if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;
         });
-        if (getState().reasons[jobId] === reason) {
-          setState((state) => ({ reasons: { ...state.reasons, [jobId]: '' } }));
-        }
+        if (getState().reasons[jobId] === reason) typeReason(jobId, '');
       } catch (error) {
         tell(failure(error));
       }

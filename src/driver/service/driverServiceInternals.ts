@@ -8,6 +8,7 @@ import { NO_MESSAGE, type ShownMessage } from '@/core/view-models/shownMessage';
 import { createViewModel } from '@/core/view-models/viewModel';
 import { waitUntilLoaded } from '@/core/view-models/waitUntilLoaded';
 
+import { createTypedReasons } from '../typedReasons';
 import {
   type FleetServiceRequest,
   findDraftServiceRequest,
@@ -87,5 +88,5 @@ export function createDriverServiceInternals(token: string, truckPlate: string) 
     return answered;
   }
 
-  return { token, viewModel, reload, show };
+  return { token, viewModel, reload, show, ...createTypedReasons(viewModel.store, 'service', token) };
 }

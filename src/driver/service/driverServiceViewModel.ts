@@ -34,6 +34,8 @@ export interface DriverServiceViewModel extends ViewModel<DriverServiceState> {
   saveDraft(t: DriverText): Promise<void>;
   addJob(t: DriverText): Promise<void>;
   submit(t: DriverText): Promise<void>;
+  /** Changes the driver's reason why a job isn't done. */
+  typeReason(jobId: string, text: string): void;
   tick(jobId: string, isResolved: boolean, t: DriverText): Promise<void>;
 }
 
@@ -45,7 +47,7 @@ export function createDriverServiceViewModel({
   truckPlate,
 }: ServiceRequestProps): DriverServiceViewModel {
   const internals = createDriverServiceInternals(token, truckPlate);
-  const { viewModel, reload, show } = internals;
+  const { viewModel, reload, show, typeReason } = internals;
   const { getState, setState } = viewModel.store;
   const { restore, type } = createServiceJobDraftStorage(internals, { truckId, tripId });
 
@@ -170,6 +172,7 @@ export function createDriverServiceViewModel({
       );
       setState({ sendState: isSent ? 'sent' : 'failed' });
     },
+    typeReason,
     tick: (jobId, isResolved, t) => confirmServiceJob(internals, jobId, isResolved, t),
   };
 }

@@ -30,10 +30,10 @@ import {
   pickAssignedTrip,
   pickHistoryTrips,
   routeLine,
+  routeStatus,
   tripName,
 } from './tripRows';
-import { areTripsAwaited, areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
-import { useValueAtOpening } from './useValueAtOpening';
+import { areTripsAwaited, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
 
 /** The driver's current trip with its next step and papers, and all earlier trips. */
 export function DriverSafariScreen() {
@@ -111,7 +111,7 @@ function CurrentTrip({ token, viewModel, trip }: CurrentTripProps) {
       <NextStep viewModel={viewModel} trip={trip} route={route} />
       <LostStepEnd viewModel={viewModel} />
       <DriverTripContacts token={token} trip={trip} readAt={trips.readAt} isTripAwaited={areTripsAwaited(trips)} />
-      {route?.id && <Documents token={token} viewModel={viewModel} trip={trip} route={route} />}
+      {route?.id && <Documents token={token} trip={trip} route={route} />}
     </View>
   );
 }
@@ -154,7 +154,7 @@ function NextStep({ viewModel, trip, route }: NextStepProps) {
 /** Share of the screen's height that the bars above and below leave free. */
 const CROPPING_SHARE = 0.8;
 
-interface DocumentsProps extends CurrentTripProps {
+interface DocumentsProps extends Omit<CurrentTripProps, 'viewModel'> {
   readonly route: DriverRoute;
 }
 
@@ -175,17 +175,19 @@ function Documents(props: DocumentsProps) {
   );
 }
 
-function OpenedDocuments({ token, viewModel, trip, route }: DocumentsProps) {
+function OpenedDocuments({ token, trip, route }: DocumentsProps) {
   const [isCropping, setCropping] = useState(false);
   const { height } = useWindowDimensions();
-  const opened = useValueAtOpening(
-    { routeId: route.id, trip: tripName(trip, route) },
-    !areTripsCached(useStore(viewModel.store)),
-  );
+  // After a route is finished, the driver can still add its papers until the next one starts.
+  const [shown, setShown] = useState(route);
+  if (shown.id !== route.id && routeStatus(route) === 'open') setShown(route);
   return (
     // The page scrolls, so the photo would get too little height for dragging its corners with a thumb.
     <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>
-      <DriverPanel name="DriverTripDocumentsPanel" props={{ token, ...opened, onCroppingChange: setCropping }} />
+      <DriverPanel
+        name="DriverTripDocumentsPanel"
+        props={{ token, routeId: shown.id, trip: tripName(trip, shown), onCroppingChange: setCropping }}
+      />
     </View>
   );
 }

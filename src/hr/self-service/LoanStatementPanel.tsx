@@ -11,7 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { getBrowserPage } from '@/platform/browserPage';
 import { getBuildSetting } from '@/platform/buildConfig';
-import { COMPUTER_DOWNLOAD_MESSAGE, readServerFile } from '@/reports/sharing/serverFile';
+import { BROWSER_DOWNLOAD_MESSAGE, readServerFile } from '@/reports/sharing/serverFile';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -55,7 +55,7 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
         const file = format && readServerFile(reply, `loan-statement.${format}`);
         if (!file) setLines(loanStatementLines(reply, loanId, t));
         else if (getBrowserPage()) await shareAttachmentFromBase64(file.content, file.name, file.mime);
-        else setError(t('Pakua PDF au Excel kwenye kompyuta.', COMPUTER_DOWNLOAD_MESSAGE));
+        else setError(t('Fungua app kwenye browser ili kupakua faili hili.', BROWSER_DOWNLOAD_MESSAGE));
       } catch (failure) {
         setError(
           t(

@@ -1,4 +1,5 @@
 import { LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
+import { isValidDate } from '@/core/time/calendarDays';
 
 /** The payroll month that contains a day. All dates are YYYY-MM-DD. */
 export interface PayrollMonthPeriod {
@@ -19,7 +20,7 @@ export function isCompleteMonth(text: string): boolean {
 /** Null if `day` isn't a real date, for example while the user is typing. */
 export function payrollMonthPeriod(day: string): PayrollMonthPeriod | null {
   const [, year, month] = /^(\d{4})-(\d\d)-\d\d$/.exec(day) ?? [];
-  if (!year || !month || !isCalendarDay(day)) return null;
+  if (!year || !month || !isValidDate(day)) return null;
   const lastDay = padTwoDigits(new Date(Date.UTC(Number(year), Number(month), 0)).getUTCDate());
   const dayOf = (text: string) => `${year}-${month}-${text}`;
   return {
@@ -29,10 +30,4 @@ export function payrollMonthPeriod(day: string): PayrollMonthPeriod | null {
     fifteenth: dayOf('15'),
     monthEnd: dayOf(lastDay),
   };
-}
-
-/** JavaScript reads 31 February as a day in March. */
-function isCalendarDay(day: string): boolean {
-  const at = Date.parse(`${day}T00:00:00Z`);
-  return !Number.isNaN(at) && new Date(at).toISOString().startsWith(day);
 }

@@ -7,8 +7,8 @@ export interface ServerFile {
   readonly content: string;
 }
 
-/** Phones can't download HR files. */
-export const COMPUTER_DOWNLOAD_MESSAGE = 'Open the app in a browser on a computer to download this file.';
+/** The phone app can't download HR files, but the phone's browser can. */
+export const BROWSER_DOWNLOAD_MESSAGE = 'Open the app in a browser to download this file.';
 
 /** Null if the answer contains no file. */
 export function readServerFile(reply: unknown, unnamed = ''): ServerFile | null {

@@ -6,6 +6,7 @@ import { showAlert } from '@/platform/dialogs';
 import { pressListeners } from '@/platform/pressListeners';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { confirmAction } from './confirmAction';
 import { DialogHost } from './DialogHost';
@@ -36,6 +37,21 @@ function Page({ part: Part, hidesOpener }: PageProps) {
   );
 }
 
+function SignInAgain() {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <ActionButton label="Sign in again" onPress={() => setOpen(true)} />
+      {isOpen && (
+        <OverlayWindow>
+          <ActionButton label="Close" onPress={() => setOpen(false)} />
+          <FormTextField label="Password" autoFocus />
+        </OverlayWindow>
+      )}
+    </>
+  );
+}
+
 beforeEach(() => jest.useFakeTimers());
 
 const wait = () => act(() => jest.advanceTimersByTimeAsync(500));
@@ -58,6 +74,17 @@ it.each([
   await press('Open');
   await press('Close');
   expect(document.activeElement?.getAttribute('aria-label')).toBe(name);
+});
+
+it('a window over another one begins in the field that asks for the focus', async () => {
+  render(
+    <OverlayWindow>
+      <SignInAgain />
+    </OverlayWindow>,
+  );
+  await wait();
+  await press('Sign in again');
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('Password.');
 });
 
 it('a window that comes by itself gives the focus back to the field that a button had left it in', async () => {

@@ -13,7 +13,7 @@ import { closeTopLayer, useBackToCloseWindow } from './useBackToClose';
 import { type ClosingChecks, ClosingChecksContext, closeIfAllowed } from './useBeforeClose';
 import { JustAppearedContext, useHasJustAppeared, useIgnoreEarlyKeys } from './useHasJustAppeared';
 import { WindowFrameContext } from './windowFrame';
-import { useRegisterWindow, WindowIdContext } from './windowOrder';
+import { useRegisterWindow, WindowIdContext, WindowShownContext } from './windowOrder';
 
 /** Darkens the page behind a window. */
 export const BACKDROP_COLOUR = 'rgba(7, 14, 26, 0.55)';
@@ -82,7 +82,9 @@ export function OverlayWindow({
           <WindowIdContext value={id}>
             <ClosingChecksContext value={closingChecks}>
               {frame?.notice}
-              <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+              <WindowShownContext value={isShown}>
+                <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+              </WindowShownContext>
             </ClosingChecksContext>
           </WindowIdContext>
         </JustAppearedContext>

@@ -5,6 +5,9 @@ import { useOnView } from '@/core/navigation/useOnView';
 /** Id of the window around a component. Empty on the page itself. */
 export const WindowIdContext = createContext('');
 
+/** True once the fields of the window around a component can get the focus. False on the page itself. */
+export const WindowShownContext = createContext(false);
+
 /** Ids of the open windows. The last one is in front. */
 const windows = [''];
 

@@ -54,8 +54,8 @@ it('says when it is left with an amount that cannot be read, and keeps it', () =
 });
 
 it.each([
-  ['2500,50', '2,500,50', 'Use a point for decimals'],
-  ['2500,5⌫7', '2,500,7', 'Use a point for decimals'],
+  ['2500,50', '2,500,50', 'Enter a whole number, such as 50,000.'],
+  ['2500,5⌫7', '2,500,7', 'Enter a whole number, such as 50,000.'],
   ['2,500,', '2,500', null],
   ['2500⌫', '250', null],
   ['2,5000', '25,000', null],
@@ -68,5 +68,5 @@ it.each([
   }
   fireEvent(input(), 'blur');
   expect(input().props.value).toBe(shown);
-  expect(screen.queryByText(/^Use a /)?.props.children ?? null).toBe(complaint);
+  expect(screen.queryByText(/^(Use a|Enter) /)?.props.children ?? null).toBe(complaint);
 });

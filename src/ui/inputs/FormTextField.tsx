@@ -56,7 +56,7 @@ export function FormTextField({
     number ? { keyboardType: 'decimal-pad', ...input } : input,
   );
   // While the user types, an incomplete number isn't an error yet.
-  const refusal = number && (!focused || error) ? numberErrorMessage(value ?? '') : null;
+  const refusal = number && (!focused || error) ? numberErrorMessage(value ?? '', number) : null;
   const complaint = refusal ?? error;
   // The form drops a comma at the end. The field keeps it while the user types, because it tells decimals from thousands.
   const [withComma, setWithComma] = useState('');

@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { isValidDate } from '@/core/time/calendarDays';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
@@ -103,9 +104,7 @@ export function validateBankFlowFields({ amount, date }: DatedAmount): FieldErro
 function dateError(day: string): string {
   if (!day) return 'Date is required.';
   if (!/^\d{4}-\d\d-\d\d$/.test(day)) return 'Use YYYY-MM-DD.';
-  // Some JavaScript engines read 31 February as a day in March.
-  const time = Date.parse(day);
-  return Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day ? 'Invalid date.' : '';
+  return isValidDate(day) ? '' : 'Invalid date.';
 }
 
 export function validateMovement(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): FieldErrors {
