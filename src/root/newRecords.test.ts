@@ -1,7 +1,11 @@
 import { createUser, userForms } from '@/administration/users/users';
 import { startMonthlyExpenseDraft } from '@/assistant/money/monthly-expense/monthlyDraft';
 import { createCustomer, customerForms } from '@/finance/customers/customers';
-import { getMonthlyExpenseForm, openMonthlyExpenseForm } from '@/finance/expenses/monthly/monthlyExpenseForm';
+import {
+  getMonthlyExpenseForm,
+  monthlyExpensePostingForm,
+  openMonthlyExpenseForm,
+} from '@/finance/expenses/monthly/monthlyExpenseForm';
 import { monthlyPaymentForms, recordMonthlyExpensePayment } from '@/finance/expenses/monthly/monthlyExpensePayment';
 import { submitIndirectExpense } from '@/finance/expenses/monthly/saveMonthlyExpense';
 import { getRouteExpenseForm, openExpenseComposer } from '@/finance/expenses/route/routeExpenseForm';
@@ -17,12 +21,22 @@ import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStock
 import { buildStockOrderDraft } from '@/finance/orders/form/stockOrderForm';
 import { createOrderPlanDraft } from '@/finance/orders/plans/orderPlansState';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
-import { openPersonalForm } from '@/finance/personal/forms/personalForms';
-import { addSupplierBalanceEntry, balanceEntryForms } from '@/finance/suppliers/details/manualBalance';
+import { closePersonalForm, getNewPersonalForm, openPersonalForm } from '@/finance/personal/forms/personalForms';
+import { getSupplierExpenseForm, toggleSupplierExpenseComposer } from '@/finance/suppliers/composer/supplierComposer';
+import {
+  addSupplierBalanceEntry,
+  balanceEntryForms,
+  toggleSupplierBalanceEntry,
+} from '@/finance/suppliers/details/manualBalance';
 import type { SupplierFormDraft } from '@/finance/suppliers/records/supplierForm';
 import { createSupplier, supplierForms } from '@/finance/suppliers/records/supplierWrites';
 import { bankAccountForms, createBankAccount } from '@/finance/treasury/accounts/bankAccounts';
-import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
+import {
+  closeMovementForm,
+  movementForms,
+  openMovementForm,
+  submitBankFlowCreate,
+} from '@/finance/treasury/movements/accountFlows';
 import {
   accountTransferForms,
   cashMovementFormId,
@@ -32,7 +46,11 @@ import {
   submitAccountTransfer,
   submitCashMovement,
 } from '@/finance/treasury/movements/accountMoney';
-import { submitBalanceTransfer, transferForms } from '@/finance/treasury/transfers/balanceTransferForm';
+import {
+  openTransferForm,
+  submitBalanceTransfer,
+  transferForms,
+} from '@/finance/treasury/transfers/balanceTransferForm';
 import type { TrailerDraft } from '@/fleet/trucks/forms/trailerDraft';
 import type { TruckCreateDraft } from '@/fleet/trucks/forms/truckDrafts';
 import { createTruck } from '@/fleet/trucks/list/createTruck';
@@ -42,11 +60,12 @@ import { createBillPaymentDraft } from '@/hr/bills/billPaymentActions';
 import { saveTruck } from '@/records/trucks/truckWrites';
 import type { UserFormDraft } from '@/records/users/userForm';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
-import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
+import { answerRequests, sentRequests, TransportFailure } from '../../test/platform/httpTransport';
 
 const uuid = (end: number) => `6f1c2d3e-0000-4000-8000-00000000000${end}`;
 const choice = (end: number) => ({ id: uuid(end), label: `Choice ${end}` });
@@ -479,4 +498,118 @@ it.each([
   jest.setSystemTime(new Date('2026-04-01T01:30:00+03:00'));
   expect(readDay()).toBe('2026-04-01');
   jest.setSystemTime(noon);
+});
+
+const SUPPLIER = { id: uuid(5) };
+const toggleBalanceEntry = (list: OpenList) => void toggleSupplierBalanceEntry(list, SUPPLIER, async () => {});
+const toggleBill = (list: OpenList) => toggleSupplierExpenseComposer(list, SUPPLIER);
+const leaveMonthlyExpense = (list: OpenList) => monthlyExpensePostingForm.shell?.leave(list);
+
+it.each([
+  {
+    what: 'a monthly expense',
+    endpoint: '/monthly-expenses',
+    open: openMonthlyExpenseForm,
+    leave: leaveMonthlyExpense,
+    proposed(list: OpenList) {
+      const { month, expense_date, payment } = getMonthlyExpenseForm(list).state.draft;
+      return [expense_date, payment.payDate, `2027-0${month}-03`];
+    },
+  },
+  {
+    what: 'a personal expense',
+    endpoint: '/personal-expenses',
+    open: openPersonalForm,
+    leave: closePersonalForm,
+    proposed: (list: OpenList) => [getNewPersonalForm(list).state.draft.payment.payDate],
+  },
+  {
+    what: 'a transfer between accounts',
+    endpoint: '/cash-transfer',
+    open: openMovementForm,
+    leave: closeMovementForm,
+    proposed: (list: OpenList) => [movementForms.getForm(list, NEW_RECORD_ID).state.draft.date],
+  },
+  {
+    what: 'a transfer between suppliers',
+    endpoint: '/balance-transfers',
+    open: openTransferForm,
+    leave: (list: OpenList) => closeDatedForm(transferForms.getForm(list, NEW_RECORD_ID), 'date'),
+    proposed: (list: OpenList) => [transferForms.getForm(list, NEW_RECORD_ID).state.draft.date],
+  },
+  {
+    what: "a supplier's balance",
+    endpoint: '/suppliers',
+    open: toggleBalanceEntry,
+    leave: toggleBalanceEntry,
+    proposed: (list: OpenList) => [balanceEntryForms.getForm(list, SUPPLIER.id).state.draft.date],
+  },
+  {
+    what: "a supplier's bill",
+    endpoint: '/suppliers',
+    open: toggleBill,
+    leave: toggleBill,
+    proposed: (list: OpenList) => [getSupplierExpenseForm(list, SUPPLIER).state.draft.expense_date],
+  },
+])('the form for $what, left before New Year, proposes today after it', ({ endpoint, open, leave, proposed }) => {
+  const noon = Date.now();
+  jest.setSystemTime(new Date('2026-12-30T12:00:00+03:00'));
+  const list = openTestList({ endpoint });
+  open(list);
+  leave(list);
+  jest.setSystemTime(new Date('2027-01-03T12:00:00+03:00'));
+  open(list);
+  expect(new Set(proposed(list))).toEqual(new Set(['2027-01-03']));
+  jest.setSystemTime(noon);
+});
+
+it.each([
+  {
+    what: 'a transfer',
+    endpoint: '/cash-transfer',
+    open: openMovementForm,
+    fill: (list: OpenList) =>
+      movementForms
+        .getForm(list, NEW_RECORD_ID)
+        .updateDraft({ fromAccount: choice(1), toAccount: choice(2), amount: '1,500' }),
+    send: submitBankFlowCreate,
+    leave: closeMovementForm,
+  },
+  {
+    what: 'a monthly expense',
+    endpoint: '/monthly-expenses',
+    open: openMonthlyExpenseForm,
+    fill: (list: OpenList) =>
+      getMonthlyExpenseForm(list).updateDraft({ truck_id: uuid(1), amount: '1,500', expense_name: 'Permit' }),
+    send: submitIndirectExpense,
+    leave: leaveMonthlyExpense,
+  },
+  {
+    what: 'a personal expense',
+    endpoint: '/personal-expenses',
+    open: openPersonalForm,
+    fill(list: OpenList) {
+      const { state, updateDraft } = getNewPersonalForm(list);
+      const payment = { ...state.draft.payment, intent: 'record_payment', sourceId: uuid(3), amount: '1,500' } as const;
+      const cost = { description: 'School', owner_id: uuid(1), supplier_id: uuid(2), amount: '1,500' };
+      updateDraft({ ...cost, recordDate: YESTERDAY, payment });
+    },
+    send: createPersonalFinanceRecord,
+    leave: closePersonalForm,
+  },
+])('after a lost answer, $what stays the same, even if it is sent again on the next day', async (form) => {
+  answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
+  const list = openTestList({ endpoint: form.endpoint });
+  form.open(list);
+  form.fill(list);
+  void form.send(list);
+  await jest.advanceTimersByTimeAsync(60_000);
+  form.leave(list);
+  await jest.advanceTimersByTimeAsync(24 * 60 * 60_000);
+  form.open(list);
+  void form.send(list);
+  await jest.advanceTimersByTimeAsync(60_000);
+  const written = sentRequests.filter(({ method }) => method !== 'GET').map(({ body }) => JSON.stringify(body));
+  expect(written.length).toBeGreaterThan(1);
+  expect(new Set(written).size).toBe(1);
 });

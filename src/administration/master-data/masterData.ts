@@ -169,7 +169,7 @@ export function openMasterDataForm(list: OpenList): void {
   const form = masterDataForms.getForm(list, NEW_RECORD_ID);
   const isUntouched = form.state.draft.status === 'active' && form.state.draft.name === '';
   form.open();
-  if (isUntouched && findMasterDataList(list.getSetup().flags) === '/brands') form.updateDraft({ status: 'trailer' });
+  if (isUntouched && findMasterDataList(list.getSetup().flags) === '/brands') form.suggest({ status: 'trailer' });
 }
 
 export function createMasterDataRecord(list: OpenList): void {

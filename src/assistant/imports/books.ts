@@ -6,6 +6,8 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { fetchCompleteList, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthly/monthlyExpenses';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
@@ -137,7 +139,10 @@ export async function loadBooks(
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
   const months = new Set([...days].map((day) => day.slice(0, 7)));
-  const ofMonths = monthly.filter(({ day }) => months.has(day.slice(0, 7)));
+  // A list without dates may be about an earlier month: "Bima za Novemba" (insurances of November).
+  const isUndated = lines.some(({ file }) => file.isUndated);
+  const halfYearAgo = addCalendarDays(businessDay(), -180);
+  const ofMonths = monthly.filter(({ day }) => months.has(day.slice(0, 7)) || (isUndated && day >= halfYearAgo));
   const expenses = [...(await ofDays([...list.rows, ...added], days)), ...ofMonths];
   const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
   return { readAt, expenses, monthlyNames, isWhole: list.isWhole, routes };

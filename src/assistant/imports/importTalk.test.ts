@@ -359,6 +359,15 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
   ]);
 });
 
+test('a list without dates finds the monthly costs of the month that its title names', async () => {
+  const talk = startTalk('Accountant');
+  const november = talk.side.records.monthlyExpenses.find(({ month }) => month === 11);
+  const { expense_name, truck_registration_number, amount } = november ?? {};
+  const rows = [`${expense_name} - NOVEMBA`, 'TRUCK,AMOUNT', `${truck_registration_number},${amount}`];
+  const { message } = await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], '', 'expense');
+  expect(message).toContain('✓ posted OK: 1');
+});
+
 test('what a photographed receipt leaves open is answered in plain words', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);

@@ -115,15 +115,15 @@ function longerThan(found: Found, today: string): Period | null {
   return time && { from: '2000-01-01', to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
 }
 
-const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
+const DAY_OF_MONTH = String.raw`(0?[1-9]|[12]\d|3[01])(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
-const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${ANY_MONTH_PATTERN})\b(?:\s+(20\d\d)\b)?`;
+const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|(?<=mwezi\s+(?:wa\s+)?)jana|this month|last month|${ANY_MONTH_PATTERN})\b(?:\s+(20\d\d)\b)?`;
 
 /** Reads "tarehe 11 hadi 15 Oktoba" (11 to 15 October). "28 hadi 2" (28 to 2) begins in the month before. */
 function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
   const isOver = Number(first) > Number(last);
-  const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8)) && !isOver;
-  const named = month && !/^(?:huu|uliopita|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
+  const isBefore = month ? /^(?:uliopita|jana|last)/i.test(month) : Number(first) > Number(today.slice(8)) && !isOver;
+  const named = month && !/^(?:huu|uliopita|jana|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
   const end = named || monthFrom(today, isBefore ? -1 : 0).from;
   const begin = monthFrom(end, isOver ? -1 : 0).from;
   return daysFrom(begin.slice(0, 8) + first.padStart(2, '0'), end.slice(0, 8) + last.padStart(2, '0'));
@@ -140,6 +140,14 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [
     new RegExp(
       String.raw`\b(?:kati\s+ya|between)\s+(?:tarehe\s+)?${DAY_OF_MONTH}\s+(?:na|and)\s+(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
+      'gi',
+    ),
+    daysOfMonth,
+  ],
+  // "Matumizi kuanzia 15 hadi 20" (costs from 15 to 20) means days, because nothing costs 20 shillings.
+  [
+    new RegExp(
+      String.raw`(?<=\b(?:matumizi|gharama|expenses|costs)\b.*)\b(?:kuanzia|from)\s+${DAY_OF_MONTH}\s*${UNTIL}\s*${DAY_OF_MONTH}(?=\W*$)`,
       'gi',
     ),
     daysOfMonth,

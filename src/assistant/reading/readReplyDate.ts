@@ -27,6 +27,8 @@ const DAYS_AGO: Readonly<Record<string, number>> = {
 };
 /** Words that name a day relative to today. */
 export const RELATIVE_DAY_WORDS = Object.keys(DAYS_AGO);
+/** "Mwaka jana", "mwezi wa jana" and "wiki jana" are last year, last month and last week, not yesterday. */
+const RELATIVE_DAY = String.raw`(?:${RELATIVE_DAY_WORDS.join('|')})\b(?<!\b(?:mwaka|mwezi|wiki)\s+(?:[wy]a\s+)?jana)`;
 
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
@@ -36,7 +38,9 @@ const WITH_MONTH =
   String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${ANY_MONTH_PATTERN})\b(?:\s+20\d\d\b)?` +
   String.raw`|\b(?:${ANY_MONTH_PATTERN})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
 /** Matches "mwezi uliopita" (last month) or "of this month" after a day. */
-const THIS_OR_LAST_MONTH = String.raw`\s+(?:(?:ya\s+)?mwezi\s+(?:huu|uliopita)|(?:of\s+)?(?:this|last)\s+month)`;
+const THIS_OR_LAST_MONTH = String.raw`\s+(?:(?:ya\s+)?mwezi\s+(?:huu|uliopita|(?:wa\s+)?jana)|(?:of\s+)?(?:this|last)\s+month)`;
+/** Matches "mwaka jana" (last year) after a day. */
+const OF_LAST_YEAR = String.raw`\s+(?:(?:ya|of)\s+)?(?:mwaka\s+(?:uliopita|(?:wa\s+)?jana)|last\s+year)\b`;
 /** Matches "the 17th" and "the 17th of last month". */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}(?:${THIS_OR_LAST_MONTH})?\b`;
 /** Matches the day in "tarehe 18" (the 18th), "tarehe 18/5" and "tarehe 18 mwezi uliopita" (the 18th of last month). */
@@ -65,11 +69,12 @@ const WEEKDAY =
   String.raw`(?:\blast\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
-const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
-const AGO = new RegExp(`\\b(?:${RELATIVE_DAY_WORDS.join('|')})\\b`, 'i');
+const NAMED_DAY = `(?:${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH})(?:${OF_LAST_YEAR})?`;
+const NAMED = new RegExp(NAMED_DAY, 'i');
+const AGO = new RegExp(`\\b${RELATIVE_DAY}`, 'i');
 
 /** Source of a regular expression that matches any way to write a day. */
-export const DATE_PATTERN = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${RELATIVE_DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+export const DATE_PATTERN = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${NAMED_DAY}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|${RELATIVE_DAY}(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(
   String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DATE_PATTERN}`,
@@ -84,12 +89,14 @@ export const removeDates = memoizeByText((words): string => {
 const dayText = (year: number, month: number, day: number) => `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}`;
 
 const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
-const LAST_MONTH = /\b(?:uliopita|last\s+month)$/i;
+const LAST_MONTH = /\b(?:uliopita|jana|last\s+month)$/i;
+const LAST_YEAR = new RegExp(`${OF_LAST_YEAR}$`, 'i');
 
 /** Returns the latest day that fits: for "5 machi" (5 March) and "tarehe 5" (the 5th), one that isn't in the future. */
 function lastSuch(text: string): string {
   const today = businessDay();
   const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
+  if (LAST_YEAR.test(text)) return `${year - 1}${lastSuch(text.replace(LAST_YEAR, '')).slice(4)}`;
   const [day = '', ofMonth] = text.match(/(?<!\d)\d{1,2}(?!\d)/g) ?? [];
   const ofYear = /\b20\d\d\b/.exec(text)?.[0];
   const named =

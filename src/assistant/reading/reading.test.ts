@@ -168,6 +168,10 @@ test.each([
   ['juzi jumamosi 130000 ya kamba', '2026-02-28'],
   ['puma 400000 ya ijumaa', '2026-02-27'],
   ['kwa ajili ya sherehe ya ofisi Ijumaa', null],
+  ['NMB 50000 kodi ya mwezi wa jana', null],
+  ['deni la mwaka jana, nimelipa jana', '2026-02-28'],
+  ['NMB 50000 tarehe 1 mwezi jana', '2026-02-01'],
+  ['NMB 50000 tarehe 20 februari mwaka jana', '2025-02-20'],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);

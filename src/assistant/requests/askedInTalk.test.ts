@@ -109,6 +109,8 @@ test.each([
   ['gharama za September na October', 'Gharama:\n• September 2026: '],
   ['gharama za Februari mwaka jana', 'Gharama — February 2025: '],
   ['gharama za tarehe 27 hadi 3', 'Gharama — 2026-11-27 – 2026-12-03: '],
+  ['gharama za tarehe 11 hadi 15 mwezi jana', 'Gharama — 2026-11-11 – 2026-11-15: '],
+  ['gharama kuanzia 27 hadi 3', 'Gharama — 2026-11-27 – 2026-12-03: '],
   ['hali ya T 945 DU', 'Lori T 945 DUC · '],
   ['Fundi Truck Spares balance na order ambazo hazijalipwa', 'Salio la Fundi Truck Spares: '],
   // Without an amount, no money is booked.

@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { capitalize, codeToWords } from '@/core/text/codeToWords';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -9,7 +9,7 @@ import { printedFieldCell } from '@/reports/writers/recordSheet';
 import { reportCellText } from '@/reports/writers/reportModel';
 
 const SHOWN_ROWS = 50;
-/** Widths in points. */
+/** Widths in points, for letters of the usual size. */
 const NARROWEST = 72;
 const WIDEST = 240;
 const LETTER = 7.5;
@@ -17,13 +17,15 @@ const LETTER = 7.5;
 /** Shows the first rows of a report. Exports contain all of them. */
 export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecord[] }) {
   const styles = useStyles(buildStyles);
+  const { fontScale } = useWindowDimensions();
   const shown = rows.slice(0, SHOWN_ROWS);
   const columns = previewColumns(rows).map((key) => {
     const heading = capitalize(codeToWords(key));
     const texts = shown.map((row) => reportCellText(printedFieldCell(key, row[key], previewCellValue(key, row))));
     // Headings can wrap onto two lines of different length.
     const longest = Math.max(heading.length / 2 + 3, ...texts.map(({ length }) => length));
-    const width = Math.min(WIDEST, Math.max(NARROWEST, longest * LETTER + 2 * PREMIUM_SPACE.sm));
+    const width =
+      Math.min(WIDEST, Math.max(NARROWEST, longest * LETTER + 2 * PREMIUM_SPACE.sm)) * Math.max(1, fontScale);
     const isNumber = shown.some((row) => typeof row[key] === 'number');
     return { key, heading, texts, look: [styles.cell, { width }, isNumber && styles.number] };
   });

@@ -15,6 +15,8 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormLayer } from '@/ui/keyboard/FormLayer';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -72,9 +74,10 @@ function Maintenance(props: MaintenanceProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const [viewModels] = useState(() => createMaintenanceViewModels(token, rights, focusId !== '' || opensBreakdowns));
-  const { fleet } = viewModels;
+  const { fleet, service } = viewModels;
   const { section, message, reminder, vehicles } = useStore(fleet.store);
   useAutoReload(fleet);
+  useBeforeClose(() => fleet.store.getState().busy.size > 0 || !service.hasUnsavedItems() || confirmDiscard('form'));
   useEffect(() => {
     const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
     if (first && !fleet.store.getState().vehicle) viewModels.chooseVehicle(first);

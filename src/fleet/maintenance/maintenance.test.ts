@@ -88,6 +88,7 @@ it('keeps a record with its vehicle, and posts it once', async () => {
   const message = () => fleet.store.getState().message;
   chooseVehicle(TRUCK);
   service.change({ lines: [line('Oil', '')], odometer: '120,000' });
+  expect(service.hasUnsavedItems()).toBe(true);
   await service.saveService();
   await service.takeStep('submit');
   service.change({ notes: 'More' });
@@ -100,6 +101,7 @@ it('keeps a record with its vehicle, and posts it once', async () => {
   await service.saveService();
   expect(message()).toMatch(/^This record is posted/);
   chooseVehicle(TRUCK);
+  expect(service.hasUnsavedItems()).toBe(false);
   await service.saveService();
   expect(service.store.getState()).toMatchObject({ record: { id: 'b', postedIds: [] }, form: { odometer: '' } });
   expect(writes()).toEqual(['POST /services', 'POST /services/a/submit', 'POST /services/a/post', 'POST /services']);

@@ -1,11 +1,14 @@
 import { useEffect, useRef } from 'react';
 import { Text, View, type ViewInstance } from 'react-native';
 
+import { isSameData } from '@/core/json/isSameData';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { isAdminRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
@@ -53,6 +56,7 @@ export function DocumentForm({ form }: { readonly form: OpenDocumentForm }) {
   const unread = Object.values(lists).find(({ status, value }) => status === 'failed' && !value);
   const { opening, mode, document, values, banner } = form;
   const isSaving = useDocumentsState(({ busy }) => busy.has(opening));
+  useBeforeClose(() => isSaving || (!form.file && isSameData(values, form.opened)) || confirmDiscard('document'));
   const isRenewal = mode === 'renew';
   const change = (changes: Partial<TruckDocumentForm>) => viewModel.change({ ...values, ...changes });
   const errorAt = (field: keyof TruckDocumentForm) => getDocumentFieldError(form, field);

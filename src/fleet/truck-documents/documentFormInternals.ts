@@ -17,6 +17,8 @@ export interface OpenDocumentForm {
   /** The document that is edited or renewed. Null for a new one. */
   readonly document: TruckDocument | null;
   readonly values: TruckDocumentForm;
+  /** The values when the form was opened. */
+  readonly opened: TruckDocumentForm;
   /** The field that kept the form from being saved, with its message. */
   readonly complaint: DocumentFormError | null;
   readonly file: PickedDocument | null;

@@ -55,7 +55,7 @@ export function createDocumentFormViewModel(list: DocumentsViewModel): DocumentF
     filled: ValuesFromFile = {},
   ) {
     const untouched = { complaint: null, banner: '', filled, unanswered: null };
-    setState({ form: { opening: newRequestKey(), mode, document, values, file, ...untouched } });
+    setState({ form: { opening: newRequestKey(), mode, document, values, opened: values, file, ...untouched } });
   }
 
   return {

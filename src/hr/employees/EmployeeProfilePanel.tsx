@@ -10,6 +10,7 @@ import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import type { ShowHrMessage } from '@/hr/shell/hrShell';
 import { findRecordTabForNotification } from '@/hr/shell/tabRights';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { NOTHING_TOLD } from '@/ui/pages/Notice';
 
 import { EmployeePanelContext } from './EmployeePanelContext';
@@ -60,6 +61,8 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const isBeside = pane.kind === 'employee' && isWide;
   // If the record or form replaces the list, the back button returns to the list.
   useBackToClose(profile.close, !isAlone && !isBeside);
+  // Drafts stay when only the payroll month changes.
+  useBeforeClose((isLeaving) => !isLeaving || profile.mayLeave());
   return (
     <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...viewModels }}>
       <View style={isAlone && (saved || surface === 'overview') ? styles.section : styles.hidden}>

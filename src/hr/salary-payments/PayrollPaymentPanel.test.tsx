@@ -4,7 +4,8 @@ import { createSide } from '../../../review-service/side';
 import { answerDialog, openScreen, press, type, WithToken } from '../../../test/openScreen';
 import { PayrollPaymentPanel } from './PayrollPaymentPanel';
 
-beforeAll(() => jest.useFakeTimers());
+// The payments below are of December 2026, and the review service only has the payroll of the last months.
+beforeAll(() => jest.useFakeTimers({ now: Date.parse('2026-12-30T12:00:00+03:00') }));
 
 it.each([
   ['after a review', 100_000],

@@ -79,7 +79,7 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   }, [closingChecks, key, checks]);
   const replaceModule: OpenModule = (next, options) =>
     // Modules for recording expenses open in their own tab, so this one stays.
-    void closeIfAllowed(isExpensePostingModule(next) ? null : checks, () => input.onOpenModule(next, options));
+    void closeIfAllowed(isExpensePostingModule(next) ? null : checks, () => input.onOpenModule(next, options), true);
   const panel = useRef<ViewInstance>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {

@@ -99,12 +99,16 @@ export function ModulesScreen() {
   useBrowserTabTitle(shownModule?.title);
   if (!token || !started) return <View style={styles.page} />;
 
+  const close = (key: string) => {
+    const checks = screenActions.isDiscarded(key) ? null : closingChecks.get(key);
+    void closeIfAllowed(checks ?? null, () => workspace.close(key), true);
+  };
   const strip = tabs.length > 0 && (
     <ModuleTabStrip
       tabs={tabs}
       activeKey={shownKey}
       onSelect={(key) => leave(() => workspace.select(key))}
-      onClose={(key) => leave(() => void closeIfAllowed(closingChecks.get(key) ?? null, () => workspace.close(key)))}
+      onClose={(key) => leave(() => close(key))}
     />
   );
   const chrome = shownModule && !hidesChrome && (

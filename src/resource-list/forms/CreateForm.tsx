@@ -21,6 +21,8 @@ interface CreateFormProps<Draft extends object> extends PropsWithChildren {
   readonly help?: string;
   /** Replaces the default, which opens the form as it was left. */
   onOpen?(): void;
+  /** Replaces the default, which keeps everything for the next time. */
+  onLeave?(): void;
   /** Don't use it for forms that book or pay something. */
   readonly isSentByEnter?: boolean;
   onSend(): void;
@@ -36,6 +38,7 @@ export function CreateForm<Draft extends object>({
   sendLabel = title,
   help,
   onOpen,
+  onLeave,
   isSentByEnter,
   onSend,
   alsoSend,
@@ -49,7 +52,7 @@ export function CreateForm<Draft extends object>({
   }
   return (
     <CreatePlace>
-      <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
+      <FormBox title={title} help={help} leaveLabel="Hide" onLeave={onLeave ?? (() => form().close())}>
         {children}
         <View style={alsoSend && styles.buttons}>
           <SendButton label={sendLabel} isSending={isSending} isPressedByEnter={isSentByEnter} onPress={onSend} />

@@ -36,6 +36,8 @@ export interface RecordForm<Draft extends object> extends SendableForm {
   /** Changes fields as the user types or picks, and clears their error messages. */
   updateDraft(change: Partial<Draft>): void;
   updateText(field: TextFieldName<Draft>, text: string): void;
+  /** Fills in proposed values. They don't count as typed, so the form closes without a question about them. */
+  suggest(change: Partial<Draft>): void;
   showErrors(errors: FieldErrors): void;
   /** Replaces the opened values with the record as it is now. What the user has changed stays. */
   mergeLatest(latest: Draft, rules?: MergeRules<Draft>): void;
@@ -105,9 +107,15 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
       return {
         state,
         key: state.key,
-        open: (draft = state.draft) => write({ isOpen: true, openedDraft: draft, draft, errors: {} }),
+        // What the user typed before the form was hidden still counts as typed.
+        open: (draft) => write({ isOpen: true, errors: {}, ...(draft && { openedDraft: draft, draft }) }),
         updateDraft: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
         updateText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
+        suggest(change) {
+          const { openedDraft } = list.read(slice).forms[rowId] ?? untouched;
+          write({ openedDraft: { ...openedDraft, ...change } });
+          type((draft) => ({ ...draft, ...change }), Object.keys(change));
+        },
         showErrors: (errors) => refuse({ errors }),
         mergeLatest(latest, rules) {
           // The user may have typed more while the record was loading.

@@ -18,8 +18,11 @@ export function EmbeddedActions() {
     return { isEmbedded: embedInModuleChrome === true, report: onEmbeddedModuleActions };
   });
   const postingFocus = useListState(isPosting);
-  // The toolbar asks about an unsaved expense, with `hasUnsavedPosting`.
-  useBeforeClose(() => postingFocus || isSending(list) || !hasChangedForm(list) || confirmDiscard('form'));
+  useBeforeClose(() => {
+    // In the visible tab, the toolbar asks about an unsaved expense.
+    if (postingFocus) return report !== undefined || !hasUnsavedPosting(list) || confirmDiscard('expense');
+    return isSending(list) || !hasChangedForm(list) || confirmDiscard('form');
+  });
 
   useEffect(() => {
     report?.(isEmbedded ? { ...actionsOf(list), postingFocus } : null);
@@ -44,8 +47,13 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
       else if (create) create(list);
       else void showAlert('Create', "You can't add new records in this list.");
     },
-    // An expense that is being sent isn't lost when the user leaves.
-    hasUnsavedPosting: () =>
-      !isSending(list) && list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list)),
+    hasUnsavedPosting: () => hasUnsavedPosting(list),
   };
+}
+
+/** An expense that is being sent isn't lost when the user leaves. */
+function hasUnsavedPosting(list: OpenList): boolean {
+  return (
+    !isSending(list) && list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list))
+  );
 }

@@ -1,7 +1,10 @@
 import { createContext, use, useEffect, useEffectEvent } from 'react';
 
-/** Returns false if the window must stay open. */
-type MayClose = () => boolean | Promise<boolean>;
+/**
+ * Returns false if the window must stay open. `isLeaving` is true if a whole module closes, and false if a window or a
+ * part of a page does.
+ */
+type MayClose = (isLeaving: boolean) => boolean | Promise<boolean>;
 
 /**
  * The checks of all forms in a window or in a module's tab. They also run before a button of the page closes a form or
@@ -18,7 +21,7 @@ export function useBeforeClose(mayClose: MayClose): void {
   const checks = use(ClosingChecksContext);
   const check = useEffectEvent(mayClose);
   useEffect(() => {
-    const added = () => check();
+    const added = (isLeaving: boolean) => check(isLeaving);
     checks?.add(added);
     return () => void checks?.delete(added);
   }, [checks]);
@@ -30,9 +33,13 @@ export function useCloseIfAllowed(close: () => void): () => void {
   return () => void closeIfAllowed(checks, close);
 }
 
-export async function closeIfAllowed(checks: ClosingChecks | null, close: () => void): Promise<void> {
+export async function closeIfAllowed(
+  checks: ClosingChecks | null,
+  close: () => void,
+  isLeaving = false,
+): Promise<void> {
   for (const mayClose of checks ?? []) {
-    const answer = mayClose();
+    const answer = mayClose(isLeaving);
     // Without a question, `close` runs at once. A text field that calls this would otherwise move its cursor.
     if (answer !== true && !(await answer)) return;
   }

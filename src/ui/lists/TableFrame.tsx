@@ -1,5 +1,5 @@
 import type { PropsWithChildren } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -14,6 +14,8 @@ interface TableFrameProps extends PropsWithChildren {
 /** The frame around the rows of a table. It scrolls sideways if the columns don't fit. */
 export function TableFrame({ label, width, children }: TableFrameProps) {
   const styles = useStyles(buildStyles);
+  // With large letters, phones would break amounts in two.
+  const { fontScale } = useWindowDimensions();
   return (
     // With the focus on the table, the arrow keys can scroll it.
     <ScrollView
@@ -23,7 +25,7 @@ export function TableFrame({ label, width, children }: TableFrameProps) {
       role="group"
       aria-label={`${label}, table`}
       style={styles.frame}
-      contentContainerStyle={[styles.whole, { width }]}
+      contentContainerStyle={[styles.whole, { width: width * Math.max(1, fontScale) }]}
     >
       <View role="table" aria-label={label} style={styles.table}>
         {children}

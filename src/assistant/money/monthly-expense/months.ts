@@ -9,7 +9,7 @@ const COUNTED = [
   ...['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa'],
   ...['kumi(?! na (?:moja|mbili))', 'kumi na moja', 'kumi na mbili'],
 ].map((count) => new RegExp(`\\bmwezi\\s+wa\\s+${count}\\b`, 'i'));
-const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
+const LAST = /\b(?:mwezi (?:uliopita|uliyopita|(?:wa )?jana)|last month)\b/i;
 const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
 const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
 /** Short forms count, too. If a text names several months, the earliest in the year is used. */

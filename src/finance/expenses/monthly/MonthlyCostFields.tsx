@@ -7,9 +7,10 @@ import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { useDefaultDateRefresh } from '@/ui/inputs/useDefaultDateRefresh';
 
 import { type MonthlyExpenseDraft, multiTruckSplitSummary } from './monthlyExpenseDraft';
-import { monthlyExpenseForms } from './monthlyExpenseForm';
+import { currentMonthNumber, monthlyExpenseForms } from './monthlyExpenseForm';
 
 const FIELD = { forms: monthlyExpenseForms, rowId: NEW_RECORD_ID };
 
@@ -21,7 +22,8 @@ export const monthInputProps = {
 } as const;
 
 export function MonthlyCostFields() {
-  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
+  const { draft, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
+  useDefaultDateRefresh(true, draft.month, (month) => form.updateDraft({ month }), currentMonthNumber);
   return (
     <>
       <FormText

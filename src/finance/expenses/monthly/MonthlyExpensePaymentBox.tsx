@@ -70,7 +70,7 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
           label="Amount to pay (TZS)"
           calculatorTitle="Payment amount"
           value={draft.amount}
-          error={errors.amount_paid}
+          error={errors.amount}
           onChangeText={(typed) => change({ amount: formatWholeAmountTyping(typed) })}
         />
         <View>

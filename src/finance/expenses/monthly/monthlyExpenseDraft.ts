@@ -1,4 +1,5 @@
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
+import { emptyIfToday } from '@/core/time/businessTime';
 import { type ExpensePayTo, emptyExpensePayTo } from '@/finance/payments/destinations/expensePayTo';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
@@ -157,5 +158,10 @@ export function multiTruckSplitSummary({ amount, trucks, splitMode }: MonthlyExp
  * another supplier.
  */
 export function createNextMonthlyExpenseDraft({ payment, payTo, splitMode }: MonthlyExpenseDraft): MonthlyExpenseDraft {
-  return { ...EMPTY_MONTHLY_EXPENSE, payment: { ...payment, amount: '' }, payTo, splitMode };
+  return {
+    ...EMPTY_MONTHLY_EXPENSE,
+    payment: { ...payment, amount: '', payDate: emptyIfToday(payment.payDate) },
+    payTo,
+    splitMode,
+  };
 }

@@ -32,6 +32,9 @@ export function getMonthlyExpenseForm(list: OpenList): RecordForm<MonthlyExpense
   return monthlyExpenseForms.getForm(list, NEW_RECORD_ID);
 }
 
+/** From 1 to 12. */
+export const currentMonthNumber = () => String(Number(businessDay().slice(5, 7)));
+
 /** Opens the form with the last draft. */
 export function openMonthlyExpenseForm(list: OpenList): void {
   if (!list.getSetup().rights.canMutate || isSending(list)) return;
@@ -40,7 +43,7 @@ export function openMonthlyExpenseForm(list: OpenList): void {
   const today = businessDay();
   form.open({
     ...draft,
-    month: draft.month || String(Number(today.slice(5, 7))),
+    month: draft.month || currentMonthNumber(),
     expense_date: draft.expense_date || today,
     payment: { ...draft.payment, payDate: draft.payment.payDate || today },
   });
@@ -48,10 +51,17 @@ export function openMonthlyExpenseForm(list: OpenList): void {
   void loadReferenceLists(list, ['trucks', 'suppliers', 'bankAccounts', 'registrationNames'], { priority: true });
 }
 
+/** Keeps the draft. The form proposes today and this month again when it reopens, unless a part may be recorded. */
 function leaveMonthlyExpense(list: OpenList): void {
   if (isSending(list)) return;
   const form = getMonthlyExpenseForm(list);
-  form.updateDraft({ expense_date: emptyIfToday(form.state.draft.expense_date) });
+  const { month, expense_date, payment, sentTo } = form.state.draft;
+  if (!sentTo)
+    form.updateDraft({
+      month: month === currentMonthNumber() ? '' : month,
+      expense_date: emptyIfToday(expense_date),
+      payment: { ...payment, payDate: emptyIfToday(payment.payDate) },
+    });
   form.close();
 }
 

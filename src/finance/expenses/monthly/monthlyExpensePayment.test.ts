@@ -3,7 +3,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { changeMonthlyPaymentDraft, recordMonthlyExpensePayment } from './monthlyExpensePayment';
+import { changeMonthlyPaymentDraft, monthlyPaymentForms, recordMonthlyExpensePayment } from './monthlyExpensePayment';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -48,4 +48,19 @@ it.each([
   await press();
   expect(keys).toHaveLength(payments);
   expect(new Set(keys).size).toBe(1);
+});
+
+it("removes the server's message about the amount as soon as the user changes it", async () => {
+  const expense = { id: 'a', supplier_id: 's', amount: 100_000, paid_amount: 0 };
+  answerRequests(({ method }) =>
+    method === 'GET' ? { data: { data: [expense] } } : { status: 422, data: { errors: { amount_paid: ['Too much'] } } },
+  );
+  const list = openTestList({ endpoint: '/monthly-expenses' });
+  await jest.advanceTimersByTimeAsync(1000);
+  recordMonthlyExpensePayment(list, expense, list.reload);
+  await jest.advanceTimersByTimeAsync(1000);
+  const errors = () => monthlyPaymentForms.getForm(list, 'a').state.errors;
+  expect(errors()).toEqual({ amount: 'Too much' });
+  changeMonthlyPaymentDraft(list, expense, { amount: '50,000' });
+  expect(errors()).toEqual({});
 });

@@ -50,7 +50,8 @@ export function changeMonthlyPaymentDraft(
   change: Partial<MonthlyExpensePaymentDraft>,
 ): void {
   const form = monthlyPaymentForms.getForm(list, readExpenseId(expense));
-  form.open({ ...getMonthlyPaymentDraft(form.state, expense), ...change });
+  if (!form.state.isOpen) form.open(getMonthlyPaymentDraft(form.state, expense));
+  form.updateDraft(change);
 }
 
 export const recordMonthlyExpensePayment: RowAction = async (list, row, reload) => {
@@ -81,6 +82,7 @@ export const recordMonthlyExpensePayment: RowAction = async (list, row, reload) 
   const title = joinFilled([fieldText(expense.expense_name), formatMoneyWhole(amount)], ' · ');
   await submitBookingForm(list, {
     form: form(),
+    fieldNames: { amount_paid: 'amount' },
     submissions: () => [
       { path: apiPath`/monthly-expense-payments/${id}`, content, title, records: [`monthly-expense:${id}`] },
     ],

@@ -41,7 +41,6 @@ export function ExpensePaymentBlock(props: ExpensePaymentBlockProps) {
         <Text style={styles.hint}>Default is the full expense. Change this only for a partial payment.</Text>
       </View>
       <DatePickField
-        proposesToday
         label="Payment date"
         value={draft.payDate}
         onChange={(payDate) => onChange({ ...draft, payDate })}

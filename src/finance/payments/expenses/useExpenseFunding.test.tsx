@@ -52,6 +52,15 @@ it('follows an amount that was emptied and typed anew, also while the cost was u
   expect(now().draft.amount).toBe('30,000');
 });
 
+it('dates a payment today in a form that stayed open overnight, although the cost was unpaid until then', () => {
+  jest.useFakeTimers({ now: Date.parse('2026-12-31T23:30:00+03:00') });
+  const { now } = openForm({}, { intent: 'unpaid', payDate: '2026-12-31' });
+  act(() => jest.advanceTimersByTime(60 * 60 * 1000));
+  act(() => now().chooseIntent('record_payment'));
+  expect(now().draft.payDate).toBe('2027-01-01');
+  jest.useRealTimers();
+});
+
 it('starts from supplier funds when a request over Selcom becomes a recorded payment', () => {
   const { now } = openForm({ expenseSupplierId: 'S' }, { intent: 'request_payment', funding: 'selcom_disbursement' });
   act(() => now().chooseIntent('record_payment'));

@@ -7,6 +7,7 @@ import {
   type PaymentIntent,
 } from '@/records/funding/expensePaymentDraft';
 import type { FundingSource } from '@/records/funding/fundingSources';
+import { useDefaultDateRefresh } from '@/ui/inputs/useDefaultDateRefresh';
 
 import { useSupplierSelectedBalance } from '../supplier-funds/useSupplierSelectedBalance';
 import { buildExpenseFunding, buildFundingContext, type ExpenseFacts } from './expenseFunding';
@@ -33,6 +34,8 @@ export function useExpenseFunding({ token, draft, onChange, sources, facts, isSh
     draft.sourceQuery,
   );
   const funding = buildExpenseFunding(draft, sources, facts, balance);
+  // The date field can't follow the day itself, because it is hidden while the expense is unpaid.
+  useDefaultDateRefresh(true, draft.payDate, (payDate) => onChange({ ...draft, payDate }));
 
   /**
    * The values last copied from the expense. If the user empties a field there, the old value stays until the next one.

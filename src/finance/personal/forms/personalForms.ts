@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { businessDay } from '@/core/time/businessTime';
+import { businessDay, emptyIfToday } from '@/core/time/businessTime';
 import { watchSharedSlips } from '@/finance/treasury/movements/sharedSlips';
 import { personalExpenseFormIsDirty } from '@/records/expenses/personal/personalExpenseForm';
 import type { PersonalRecordKind } from '@/records/expenses/personal/savePersonalRecord';
@@ -57,6 +57,14 @@ export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft
   const payDate = fieldText(draft.payment.payDate) || businessDay();
   form.open({ ...draft, payment: { ...draft.payment, payDate } });
   fillOwnerFromFilter(list);
+}
+
+/** Keeps the draft. Unless the expense was already sent, the form proposes the current day again when it reopens. */
+export function closePersonalForm(list: OpenList): void {
+  const form = getNewPersonalForm(list);
+  const { payment, submissionId } = form.state.draft;
+  if (!submissionId) form.updateDraft({ payment: { ...payment, payDate: emptyIfToday(payment.payDate) } });
+  form.close();
 }
 
 /** Fills the form from a slip or receipt that another app has shared. */

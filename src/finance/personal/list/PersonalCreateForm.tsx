@@ -9,7 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { createPersonalFinanceRecord } from '../forms/personalActions';
-import { getNewPersonalForm, getPersonalForms, openPersonalForm } from '../forms/personalForms';
+import { closePersonalForm, getNewPersonalForm, getPersonalForms, openPersonalForm } from '../forms/personalForms';
 import { DRAFT_RECOVERY_TEXTS } from '../submission/personalSubmission';
 import { discardLockedDraft, draftRecoverySlice, restoreUnownedDraft } from '../submission/restorePersonalDraft';
 import { isPersonalRevenues, personalRecordLabel } from './personalLists';
@@ -41,6 +41,7 @@ export function PersonalCreateForm() {
         openLabel={`+ Ongeza ${title}`}
         sendLabel={isRevenue ? `Hifadhi ${title}` : POST_LABELS[intent]}
         onOpen={() => openPersonalForm(list)}
+        onLeave={() => closePersonalForm(list)}
         onSend={() => void createPersonalFinanceRecord(list)}
       >
         <PersonalCreateFields />

@@ -3,6 +3,7 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
 import { createRecordForms, type RecordForm } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
@@ -27,7 +28,8 @@ export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode
   const fresh = createSupplierExpenseDraft(supplier);
   const draft = form.state.draft.lines.length > 0 ? form.state.draft : fresh;
   const { supplier_id, supplier_query } = draft.supplier_id ? draft : fresh;
-  form.open({ ...draft, kind: 'supplier', mode, supplier_id, supplier_query });
+  const expense_date = draft.expense_date || fresh.expense_date;
+  form.open({ ...draft, kind: 'supplier', mode, supplier_id, supplier_query, expense_date });
   void loadReferenceLists(list, ['expenseTypes', 'bankAccounts'], { priority: true });
   // The lines' dates and routes are looked up in these records, so they must be up to date.
   void (mode === 'batch' ? loadRoutesAndTrips(list, true) : loadExpenseRoutes(list));
@@ -36,7 +38,7 @@ export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode
 export function toggleSupplierExpenseComposer(list: OpenList, supplier: Row): void {
   if (isSending(list)) return;
   const form = getSupplierExpenseForm(list, supplier);
-  if (form.state.isOpen) form.close();
+  if (form.state.isOpen) closeDatedForm(form, 'expense_date');
   else startSupplierExpenseComposer(list, supplier, 'single');
 }
 

@@ -5,6 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
@@ -26,10 +27,10 @@ export const balanceEntryForms = createRecordForms('supplierBalanceEntries', EMP
 export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
   const form = balanceEntryForms.getForm(list, readSupplierId(supplier));
   const { isOpen, draft } = form.state;
-  if (isOpen) return form.close();
+  if (isOpen) return closeDatedForm(form, 'date');
   const books = normalizeSupplierBalanceBooks(supplier.balance_books);
   const currency = books === 'both' ? draft.currency : books === 'usd' ? 'USD' : 'TZS';
-  form.open(draft.date ? draft : { ...EMPTY, currency, date: businessDay() });
+  form.open({ ...draft, currency, date: draft.date || businessDay() });
 };
 
 export const addSupplierBalanceEntry: RowAction = (list, supplier, reload) => {

@@ -17,7 +17,13 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
-import { movementForms, openMovementForm, prefillMovementForm, submitBankFlowCreate } from '../movements/accountFlows';
+import {
+  closeMovementForm,
+  movementForms,
+  openMovementForm,
+  prefillMovementForm,
+  submitBankFlowCreate,
+} from '../movements/accountFlows';
 import { exportCashTransferVoucherImage, transferVoucherSlice } from '../movements/cashVouchers';
 import { bankFlowLabel, readMovementKind } from '../movements/moneyMovements';
 
@@ -36,6 +42,7 @@ function AccountFlowForm() {
       forms={movementForms}
       title={`Create ${label}`}
       onOpen={() => openMovementForm(list)}
+      onLeave={() => closeMovementForm(list)}
       onSend={() => void submitBankFlowCreate(list)}
     >
       <AccountFlowFields />

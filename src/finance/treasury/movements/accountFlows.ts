@@ -6,6 +6,7 @@ import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
 import { TOPUP_PATHS } from '@/records/treasury/buildMovementSubmission';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
+import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
 import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import type { AccountExchange } from './accountExchange';
@@ -32,6 +33,13 @@ export function openMovementForm(list: OpenList): void {
   const startsToday = readMovementKind(list.getSetup().flags) === 'transfer' && !draft.date;
   form.open(startsToday ? { ...draft, date: businessDay() } : draft);
   void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+}
+
+export function closeMovementForm(list: OpenList): void {
+  const form = movementForms.getForm(list, NEW_RECORD_ID);
+  // Only transfers propose a date.
+  if (readMovementKind(list.getSetup().flags) === 'transfer') closeDatedForm(form, 'date');
+  else form.close();
 }
 
 export function getMovementFormExchange(list: OpenList): AccountExchange {

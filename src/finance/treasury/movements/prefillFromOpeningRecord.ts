@@ -24,7 +24,7 @@ export function prefillFromOpeningRecord<Draft extends object>(list: OpenList, p
   let handled = '';
   let left: { readonly draft: Draft; readonly label: string } | null = null;
   const fill = (choice: ListChoice) => {
-    prefill.forms.getForm(list, NEW_RECORD_ID).updateDraft(prefill.put(choice));
+    prefill.forms.getForm(list, NEW_RECORD_ID).suggest(prefill.put(choice));
     return { draft: prefill.forms.getForm(list, NEW_RECORD_ID).state.draft, label: choice.label };
   };
   const follow = () => {

@@ -107,7 +107,7 @@ function fillFromSlips(list: OpenList): () => void {
       const known = isPrinted ? (findSupplierOnSlip(list, label) ?? nobody) : undefined;
       if (!known) continue;
       printed = { ...printed, [side]: '' };
-      transferForms.getForm(list, NEW_RECORD_ID).updateDraft({ [side]: known });
+      transferForms.getForm(list, NEW_RECORD_ID).suggest({ [side]: known });
     }
   };
   const stopSlips = watchSharedSlips(list, {
@@ -149,9 +149,7 @@ function offerOwnCompany(list: OpenList): void {
   const { own } = ownCompanyIn(readReferenceList(list, 'suppliers').rows);
   if (!own) return;
   markSenderSelected(list);
-  const form = transferForms.getForm(list, NEW_RECORD_ID);
-  // Unlike `updateDraft`, this doesn't count as a change by the user.
-  form.mergeLatest({ ...form.state.openedDraft, from: { id: own.id, label: own.name } });
+  transferForms.getForm(list, NEW_RECORD_ID).suggest({ from: { id: own.id, label: own.name } });
 }
 
 export function openTransferForm(list: OpenList): void {

@@ -15,8 +15,8 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
 import type { ExpenseRecordProps, RouteRecordProps } from '../cards/tripRecordProps';
+import { hasHalfTypedExpense } from '../forms/halfTypedForms';
 import { getRunningTripChange, sendTripChange, showValidationError, updateTripForms } from '../forms/sendTripChange';
-import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsViewModel } from '../screen/tripsViewModel';
@@ -72,7 +72,7 @@ export function expenseEditFormId(expense: JsonRecord): string {
 export async function openNewExpenseForm(viewModel: TripsViewModel, routeId: string): Promise<void> {
   const { forms } = viewModel.read();
   if (forms.newExpenseRouteId !== routeId) {
-    if (isHalfTyped(forms)) {
+    if (hasHalfTypedExpense(forms)) {
       if (getRunningTripChange(viewModel.read())) return void refuseCloseWhileSending();
       if (!(await confirmDiscard('expense'))) return;
     }
@@ -85,14 +85,6 @@ export async function openNewExpenseForm(viewModel: TripsViewModel, routeId: str
   }
   viewModel.openRoute(routeId);
   viewModel.write({ pendingRevealId: newExpenseFormId(routeId) });
-}
-
-function isHalfTyped({ newExpense, editedExpense, expenseEdit }: TripForms): boolean {
-  const unchanged = editedExpense === null ? EMPTY_TRIP_EXPENSE_DRAFT : buildTripExpenseDraft(editedExpense);
-  return [
-    [newExpense, EMPTY_TRIP_EXPENSE_DRAFT],
-    [expenseEdit, unchanged],
-  ].some(([typed, before]) => JSON.stringify(typed) !== JSON.stringify(before));
 }
 
 export function closeNewExpenseForm(viewModel: TripsViewModel): void {

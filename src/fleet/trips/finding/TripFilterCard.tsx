@@ -243,6 +243,7 @@ const layout = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   // These buttons wrap onto a second line, so that "Create Trip" can stay beside them.
   tools: { flexGrow: 1, flexBasis: 300, maxWidth: '100%' },
-  counts: { flexGrow: 1, flexShrink: 1 },
+  // With `flexShrink`, phones would leave this text only the few points beside the buttons.
+  counts: { flexGrow: 1 },
   button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
 });

@@ -9,6 +9,8 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { getDeviceInfo } from '@/platform/deviceInfo';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
@@ -16,7 +18,8 @@ import { lazyOpenTrip } from '../cards/lazyOpenTrip';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
 import { INITIAL_TRIP_FILTERS } from '../finding/tripFilters';
-import { updateTripForms } from '../forms/sendTripChange';
+import { hasHalfTypedForm } from '../forms/halfTypedForms';
+import { getRunningTripChange, updateTripForms } from '../forms/sendTripChange';
 import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
@@ -57,6 +60,11 @@ function TripList({
   const { bottom } = useSafeAreaInsets();
   const trips = useTripsState((_state, open) => getVisibleTrips(open));
   const refreshing = useTripsState((state) => state.refreshing);
+
+  useBeforeClose(() => {
+    const state = viewModel.read();
+    return getRunningTripChange(state) !== '' || !hasHalfTypedForm(state.forms) || confirmDiscard('form');
+  });
 
   const areAllHere = useTripsState(({ tripsComplete }) => tripsComplete);
   useEffect(() => {

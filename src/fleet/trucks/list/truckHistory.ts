@@ -52,7 +52,7 @@ export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void
     });
     const fields = readTruckBackfillFormFields(assignments, id);
     const form = truckRegistrationForms.getForm(list, key);
-    if (fields && form.state.isOpen && !form.state.draft.isBackfillTouched) form.updateDraft(fields);
+    if (fields && form.state.isOpen && !form.state.draft.isBackfillTouched) form.suggest(fields);
   } catch {
     // The history that was loaded earlier stays.
   }

@@ -26,6 +26,8 @@ export interface ProfilePanel {
   /** Follows the employee selected on another HR tab, unless there is a draft here. */
   follow(employeeId: string): void;
   startNew(): void;
+  /** Asks the user if there is a draft. */
+  mayLeave(): boolean | Promise<boolean>;
   close(): void;
   /** Returns to the list without asking about drafts. */
   drop(): void;
@@ -55,14 +57,14 @@ export function createProfilePanel(
     return pane.kind === 'new' && pane.form.isChanged();
   }
 
+  const confirmLeaving = () =>
+    showChoiceDialog('Unsaved changes', 'Stay on this employee, or leave without saving.', [
+      { label: 'Stay', value: false, tone: 'cancel' },
+      { label: 'Leave without saving', value: true, tone: 'destructive' },
+    ]);
+
   async function leaveOr(leave: () => void): Promise<void> {
-    const mayLeave =
-      !isChanged() ||
-      (await showChoiceDialog('Unsaved changes', 'Stay on this employee, or leave without saving.', [
-        { label: 'Stay', value: false, tone: 'cancel' },
-        { label: 'Leave without saving', value: true, tone: 'destructive' },
-      ]));
-    if (mayLeave) leave();
+    if (!isChanged() || (await confirmLeaving())) leave();
   }
 
   function openNow(opening: OpenEmployeeOptions): EmployeeViewModel {
@@ -107,6 +109,7 @@ export function createProfilePanel(
 
   return {
     store,
+    mayLeave: () => !isChanged() || confirmLeaving(),
     open({ isEdited = false, ...opening }) {
       void leaveOr(() => {
         const employee = openNow(opening);
