@@ -638,12 +638,26 @@ test.each([
   ['topup Three Star 3000 Motors 450,000 nmb', 'supplier-topups NMB Three Star 3000 Motors 450,000'],
   ['topup Laki Tano Enterprises 700000 nmb', 'supplier-topups NMB Laki Tano Enterprises 700,000'],
   ['lipa Jumapili Hassan 50000 chakula nmb', 'personal-expenses Jumapili Hassan 50,000 NMB "chakula"'],
-])('"%s": the figures and days in a recorded name are its own', async (said, expected) => {
+  // A word that begins a recorded name keeps its meaning elsewhere.
+  ['lipa Agnes Maro 50000', 'personal-expenses Agnes Maro 50,000 QIM'],
+  ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
+  ['toa 50000 nmb kalamu tatu', 'cash-withdraw NMB 50,000 "kalamu tatu"'],
+  ['toa 50000 nmb zawadi ya harusi', 'cash-withdraw NMB 50,000 "zawadi ya harusi"'],
+  ['toa 50000 nmb safari ya Mbeya', 'cash-withdraw NMB 50,000 "safari ya Mbeya"'],
+  ['lipa tatu 50000 nmb chakula', 'personal-expenses Tatu Kessy 50,000 NMB "chakula"'],
+  ['safari mafuta 700000 nmb', 'supplier-topups NMB Safari Cargo 700,000 "mafuta"'],
+  ['topup lipa 700000 nmb', 'supplier-topups NMB Lipa Logistics 700,000'],
+  ['lipa Agnes Maro 50000 hospital selcom imekwama', 'personal-expenses Agnes Maro 50,000 SELCOM "hospital, imekwama"'],
+])('"%s": names that are also words change no other order', async (said, expected) => {
   const talk = startOrders();
   const { suppliers, owners } = talk.side.records;
   Object.assign(suppliers[0] ?? {}, { supplier_name: 'Three Star 3000 Motors' });
   Object.assign(suppliers[1] ?? {}, { supplier_name: 'Laki Tano Enterprises' });
+  Object.assign(suppliers[7] ?? {}, { supplier_name: 'Lipa Logistics' });
+  Object.assign(suppliers[8] ?? {}, { supplier_name: 'Safari Cargo' });
   Object.assign(owners[0] ?? {}, { full_name: 'Jumapili Hassan' });
+  Object.assign(owners[1] ?? {}, { full_name: 'Zawadi Mwezi' });
+  Object.assign(owners[3] ?? {}, { full_name: 'Tatu Kessy' });
   await talk.says(said);
   await talk.says('ndio');
   expect(booked(talk)).toBe(expected);

@@ -5,6 +5,7 @@ import { applyCorrections } from '../reading/applyCorrections';
 import { canBePurpose, readPurposeText } from '../reading/canBePurpose';
 import { mentionsBalanceOrDebt } from '../reading/findUnusedClauses';
 import { mentionsFixedCost } from '../reading/fixedCosts';
+import { maskNames } from '../reading/maskNames';
 import { readMentionedAmounts } from '../reading/mentionedAmounts';
 import { hasMoneyVerb, mentionsIncomingPayment } from '../reading/moneyVerbs';
 import { moveBreakdownToNote } from '../reading/moveBreakdownToNote';
@@ -255,7 +256,8 @@ export async function splitIntoRequests(turn: Turn): Promise<readonly string[]> 
     const { rest } = readNote(order);
     const pieces = findPartiesAndTrucks(rest, names);
     // A list of invoices, such as a customer's statement, pays none of them.
-    const isPaid = hasMoneyVerb(rest) || mentionsIncomingPayment(rest) || SETTLED.test(rest);
+    const said = maskNames(rest, names.customers);
+    const isPaid = hasMoneyVerb(said) || mentionsIncomingPayment(said) || SETTLED.test(said);
     if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);
     return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>

@@ -2,6 +2,7 @@ import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
 import { createPhraseRegex } from '../language/phrases';
 import { buildVerbPattern } from '../reading/buildVerbPattern';
 import { mentionsTripCost } from '../reading/fixedCosts';
+import { maskNames } from '../reading/maskNames';
 import { hasMoneyVerb, mentionsIncomingPayment, mentionsTillSpending } from '../reading/moneyVerbs';
 import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -49,10 +50,12 @@ function ofAccounts(words: string, parties: readonly MentionedParty[]): Elsewher
 }
 
 /** The module for payments that the chat can't book, such as salaries, trip costs and deposits. Otherwise null. */
-export function findUnsupportedPaymentModule(words: string, names: PartyNames): Elsewhere | null {
+export function findUnsupportedPaymentModule(order: string, names: PartyNames): Elsewhere | null {
+  // "Mafuta" (fuel) in the customer's name "Mafuta Express" is no cost.
+  const words = maskNames(order, names.customers);
   const isPaid = hasMoneyVerb(words) || PAYS.test(words);
   if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
-  const parties = readCommandParts(words, names).flatMap(({ party }) => party ?? []);
+  const parties = readCommandParts(order, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" (Juma's salary) is a withdrawal, and the salary is its purpose.
   const isSalary =

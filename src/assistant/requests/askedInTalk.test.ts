@@ -611,3 +611,12 @@ test('HR asks who works as what, on which terms, and what somebody earns and owe
   expect(earned.length).toBeGreaterThan(1);
   expect(earned).toEqual(earned.toSorted((a, b) => b - a));
 });
+
+test('a number and a month within a recorded name limit nothing', async () => {
+  const talk = startTalk('Accountant');
+  const { suppliers, owners } = talk.side.records;
+  Object.assign(suppliers[4] ?? {}, { supplier_name: 'Tatu Bora Transport' });
+  Object.assign(owners[1] ?? {}, { full_name: 'Asha Machi' });
+  expect((await talk.says('salio la Tatu Bora Transport')).message).toMatch(/^Salio la Tatu Bora Transport: TZS/);
+  expect((await talk.says('gari za Asha Machi ni ngapi')).message).toMatch(/^Lori — Asha Machi: /);
+});

@@ -1,3 +1,4 @@
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { memoizeByText } from '@/core/text/memoizeByText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
@@ -5,6 +6,7 @@ import {
   findNameMentions,
   findWordPositions,
   type KnownName,
+  type NameKind,
   type NameMention,
   type TextWord,
 } from '@/records/matching/mentions';
@@ -12,9 +14,11 @@ import { OPTIONAL_PLATE_SPACE } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
 import { DOCUMENT_TYPE_WORDS } from '../answers/records/papers';
+import { beginsWithVerb } from '../language/commandWords';
 import { findPeriodRanges, type Period, type PeriodRange } from '../language/periodRanges';
 import { mentionsFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { FIRST_PERSON_POSSESSIVES } from '../lists/companyNames';
+import { maskNames } from '../reading/maskNames';
 import { type MentionedAmount, readMentionedAmounts } from '../reading/mentionedAmounts';
 import { findAllInvoiceReferences } from '../reading/readInvoiceReference';
 import { isWeekday } from '../reading/readReplyDate';
@@ -270,7 +274,15 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Un
 
 const readAlone = memoizeByText((words) => readWith([], words));
 
+const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee', 'company'];
+const partyNames = memoizeByObject(
+  (names: readonly KnownName[]): ReadonlySet<string> =>
+    new Set(names.flatMap(({ kind, words }) => (PARTIES.includes(kind) ? words.join(' ') : []))),
+);
+
 function readWith(names: readonly KnownName[], words: string): UnderstoodRequest {
+  // "Tatu" (three) in "Tatu Bora Transport" is no number, and "Machi" (March) in "Asha Machi" is no month.
+  const unnamed = maskNames(words, partyNames(names));
   const plates = placesOf(PLATE, words);
   const numbers = [
     ...findAllInvoiceReferences(words).filter((reference) => /\D/.test(reference)),
@@ -284,7 +296,7 @@ function readWith(names: readonly KnownName[], words: string): UnderstoodRequest
     return said !== undefined && said !== null && TO_COME.includes(said);
   });
   known.push(...untilNow);
-  const periods = findPeriodRanges(words)
+  const periods = findPeriodRanges(unnamed)
     .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
     // Includes the second word of "Oktoba hii" (this October).
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
@@ -297,10 +309,10 @@ function readWith(names: readonly KnownName[], words: string): UnderstoodRequest
     });
   known.push(...periods);
   known.push(...placesOf(FORMAT_WORDS, words), ...placesOf(CLOCK, words));
-  const money = readMentionedAmounts(words).filter((place) => !isInside(known, place));
-  const limit = findAmountLimit(words, money) ?? findCountLimit(words, (place) => isInside(known, place));
-  const few = findRequestedCount(words, (place) => isInside(known, place));
-  const place = findListPosition(words, (each) => isInside(known, each));
+  const money = readMentionedAmounts(unnamed).filter((place) => !isInside(known, place));
+  const limit = findAmountLimit(unnamed, money) ?? findCountLimit(unnamed, (place) => isInside(known, place));
+  const few = findRequestedCount(unnamed, (place) => isInside(known, place));
+  const place = findListPosition(unnamed, (each) => isInside(known, each));
   known.push(...[limit, few, place].filter((each) => each !== null));
   const amounts = money.filter((place) => !isInside(known, place));
   known.push(...amounts);
@@ -310,7 +322,11 @@ function readWith(names: readonly KnownName[], words: string): UnderstoodRequest
   const free = findWordPositions(words).filter((word) => !isInside(known, word));
   // If a supplier writes "salio letu" (our balance), "letu" (our) stands for the supplier's name.
   const namesNobody = (word: string) => isCommonWord(word) && !FIRST_PERSON_POSSESSIVES.includes(word);
-  const mentions = [...findNameMentions(free, names, namesNobody)];
+  // "Lipa" (pay) at the beginning of an order doesn't mean Lipa Logistics.
+  const [verb] = beginsWithVerb(words) ? findWordPositions(words) : [];
+  const mentions = findNameMentions(free, names, namesNobody).filter(
+    ({ from, to }) => from !== verb?.from || to !== verb.to,
+  );
   const others = free.filter((word) => !isInside(mentions, word));
   const unknown: TextWord[] = [];
   const leftOut: NameMention[] = [];

@@ -17,8 +17,10 @@ const PAYS = createPhraseRegex('lipa, malipo, pay, payment');
 export function hasListBelow(turn: Turn): boolean {
   // Words in the list itself don't count.
   const [request = '', ...list] = turn.typedText.split('\n');
+  // In "statement ya invoice Lipa Logistics", "lipa" (pay) belongs to the name.
+  const isPayment = PAYS.test(request) && !beginsWithCustomerStatement(request);
   const isOther =
-    list.length === 0 || invoiceCreateConversation.isStart(turn) || PAYS.test(request) || isQuestionMessage(request);
+    list.length === 0 || invoiceCreateConversation.isStart(turn) || isPayment || isQuestionMessage(request);
   const isNamed = extractCustomerQueryFromStatementCommand(turn.typedText) !== '';
   return !isOther && isNamed && isCustomerInvoiceStatementCommand(turn.typedText);
 }

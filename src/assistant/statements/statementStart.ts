@@ -68,7 +68,7 @@ export function askForCustomerStatement({ typedText, normalizedText, session }: 
   }
   const named = extractCustomerQueryFromStatementCommand(typedText);
   // "Mteja amenitumia orodha" (the customer has sent me a list) doesn't name the customer.
-  const customer = readVerb(named.split(' ')[0]?.toLowerCase() ?? '') ? '' : named;
+  const customer = readVerb(named.split(' ')[0]?.toLowerCase() ?? '')?.by ? '' : named;
   if (!customer) {
     return {
       message: 'Andika mteja — mfano "Statement ya invoice KOPEL" kisha pakia faili au bandika orodha ya invoice.',

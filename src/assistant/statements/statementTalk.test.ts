@@ -47,6 +47,13 @@ KP-104 2026-04-01 T 900 XYZ 900,000
 KP-105 KP-106 2026-03-01 T 777 XYZ 900,000
 KP-107 2026-03-01 T 777 XYZ 500,000`;
 
+test.each(['Kopa Ridge Mining', 'Lipa Logistics'])('the statement of %s pays nothing', async (name) => {
+  const talk = startTalk('Accountant');
+  Object.assign(talk.side.records.customers[0] ?? {}, { customer_name: name });
+  const { message } = await talk.says(`Statement ya invoice ${name}\nHL-0382 2,500,000\nKP-101 1,500,000`);
+  expect(message).toContain(`📋 Statement ya invoice — ${name} (2)`);
+});
+
 test('one missing invoice by its chip, the rest at once, each on its own trip', async () => {
   const talk = startWithCustomers();
   invoiced(talk, 'KP-101', 'DELTA LTD');

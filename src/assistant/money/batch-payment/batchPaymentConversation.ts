@@ -18,12 +18,13 @@ import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/p
 import { invoiceIdForPayment } from '../invoice-payment/paymentResolution';
 import { findInvoicesByTypedNumber } from '../invoice-payment/typedInvoiceNumbers';
 import { loadUnpaidInvoicesOnce } from '../invoice-payment/unpaidInvoices';
+import { loadPartyNames } from '../knownNames';
 import { missingPermissionMessage } from '../missingPermissionMessage';
 import { filterInvoicesForBatch, formatBatchPayPreview, invoiceNumberLabel } from './batchInvoices';
 import {
   type BatchPayRequest,
   isBatchPaymentStart,
-  parseBatchInvoicePayRequest,
+  parseBatchRequestWithCustomers,
   readNewPaymentSource,
 } from './batchRequest';
 import { matchAccountsToInvoices } from './invoiceAccountNames';
@@ -123,11 +124,15 @@ export function batchPaymentProgressLabel(batch: BatchInvoicePayDraft): string {
   return `Malipo ${position + 1}/${invoiceIds.length}: ${invoiceLabels[position] || '—'}${customer}`;
 }
 
-async function preview(turn: Turn): Promise<AssistantTurnResult> {
+async function preview(turn: Turn): Promise<AssistantTurnResult | null> {
   const { typedText, normalizedText, session, options } = turn;
   const refusal = missingPermissionMessage(turn, ['invoices'], INVOICE_PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
-  const read = parseBatchInvoicePayRequest(typedText) ?? parseBatchInvoicePayRequest(normalizedText) ?? {};
+  const { customers } = await loadPartyNames(turn);
+  const read =
+    parseBatchRequestWithCustomers(typedText, customers) ?? parseBatchRequestWithCustomers(normalizedText, customers);
+  // "Post invoice zote za Lipa Logistics" (post all invoices of …) pays nothing.
+  if (!read) return null;
   try {
     const { account, accounts, accountOf, customer } =
       read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn, read.numbers) : {};

@@ -3,6 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { collapseWhitespace, createPhraseRegex, createStartPhraseRegex, phrasePattern } from '../../language/phrases';
 import { isQuestionMessage } from '../../language/questionChecks';
 import { buildVerbPattern } from '../../reading/buildVerbPattern';
+import { findNameRanges } from '../../reading/findUnexplainedWords';
 import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { findAllInvoiceReferences, parseInvoiceRef } from '../../reading/readInvoiceReference';
 import { readReplyAmount } from '../../reading/readReplyAmount';
@@ -149,6 +150,27 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
     maxAmount: maxAmountIn(typed),
     ...(leftOut.length > 0 && { leftOut }),
   };
+}
+
+const STAND_IN = 'Zz';
+
+/**
+ * Reads an order with a stand-in for the customer's name. The words in "Mteja Kwanza" (first customer) would otherwise
+ * count, and the order would be for all customers.
+ */
+export function parseBatchRequestWithCustomers(text: string, customers: ReadonlySet<string>): BatchPayRequest | null {
+  const [range] = findNameRanges(text, customers).toSorted((a, b) => b.to - b.from - (a.to - a.from));
+  if (!range) return parseBatchInvoicePayRequest(text);
+  const request = parseBatchInvoicePayRequest(text.slice(0, range.from) + STAND_IN + text.slice(range.to));
+  const withName = (query: string | undefined) => query?.replace(STAND_IN, () => text.slice(range.from, range.to));
+  return (
+    request && {
+      ...request,
+      customerQuery: withName(request.customerQuery),
+      supplierQuery: withName(request.supplierQuery),
+      sourceQuery: withName(request.sourceQuery),
+    }
+  );
 }
 
 /** The new source for a batch that isn't confirmed yet: "hapana, kutoka QIM" (no, from QIM). */

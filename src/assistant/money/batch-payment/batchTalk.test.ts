@@ -1,5 +1,5 @@
 import { startTalk, type Talk } from '../../../../test/talk';
-import { isBatchPaymentStart, parseBatchInvoicePayRequest } from './batchRequest';
+import { isBatchPaymentStart, parseBatchInvoicePayRequest, parseBatchRequestWithCustomers } from './batchRequest';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -25,6 +25,14 @@ test.each([
   ['Lipa invoice INV-7 kutoka SELCOM', null],
 ])('"%s" asks for %j', (text, request) => {
   expect(parseBatchInvoicePayRequest(text)).toEqual(request);
+});
+
+test.each(['Mteja Kwanza', 'Benki Street Garage'])('an order for %s is never for all customers', (name) => {
+  const request = parseBatchRequestWithCustomers(
+    `Lipa invoice zote za mteja ${name} kutoka SELCOM`,
+    new Set([name.toLowerCase()]),
+  );
+  expect(request).toEqual({ customerQuery: name, sourceQuery: 'SELCOM' });
 });
 
 test.each([

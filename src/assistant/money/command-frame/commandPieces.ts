@@ -2,6 +2,7 @@ import { memoizeByObject } from '@/core/json/memoizeByObject';
 import type { Currency } from '@/core/money/currencyMentions';
 import { findNameRanges } from '../../reading/findUnexplainedWords';
 import { findContractCostRanges, findFixedCostRanges } from '../../reading/fixedCosts';
+import { maskPlaces } from '../../reading/maskNames';
 import { readMentionedAmounts } from '../../reading/mentionedAmounts';
 import { mentionsIncomingPayment, mentionsTillPurchase } from '../../reading/moneyVerbs';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
@@ -112,11 +113,6 @@ const PAID = /^paid$/i;
 const MOST_FACTS = 200;
 const STOPS = /^[,;:.?!\n()–—-]$/;
 
-const NOTHING = '\u00a4';
-/** Replaces some places with filler of the same length, so that all positions stay valid. */
-const withoutPlaces = (words: string, places: readonly Place[]) =>
-  places.reduce((rest, { from, to }) => rest.slice(0, from) + NOTHING.repeat(to - from) + rest.slice(to), words);
-
 const namesOf = memoizeByObject((records: readonly NamedRecord[]) => ({
   whole: new Set(records.flatMap(({ names }) => names.flatMap((name) => (name[1] ? name.join(' ') : [])))),
   ofPeople: new Set(records.flatMap(({ sort, names }) => (sort === 'owner' || sort === 'driver' ? names.flat() : []))),
@@ -159,11 +155,11 @@ export function splitIntoPieces(
   isInBooks: (invoice: string) => boolean,
 ): readonly CommandPiece[] {
   const called = namesWithFactsIn(words, records);
-  const facts = factsIn(withoutPlaces(words, called), isInBooks);
+  const facts = factsIn(maskPlaces(words, called), isInBooks);
   if (facts.length > MOST_FACTS) return facts;
   const isOrderWord = (word: string) => findCommandWordAt(word, 0)?.to === word.length;
   // In "500 dola HARBO", "dola" (dollars) belongs to the amount, not to an account's name.
-  const namePlaces = findRecordNameRanges(withoutPlaces(words, facts), records, isOrderWord).filter((place) =>
+  const namePlaces = findRecordNameRanges(maskPlaces(words, facts), records, isOrderWord).filter((place) =>
     isApart(place, facts),
   );
   const isPaidByTill = namePlaces.some(({ named }) => named.account);

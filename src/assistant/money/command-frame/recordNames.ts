@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { readCountWord } from '@/core/money/numberWords';
 import { customerDisplayName } from '@/records/matching/customers';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -8,12 +9,16 @@ import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { isTown } from '../../answers/logistics/places';
+import { beginsWithVerb } from '../../language/commandWords';
 import type { Rows } from '../../lists/listCache';
 import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { MASK } from '../../reading/maskNames';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { isCommonWord } from '../../requests/wordMeanings';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { isOpenAccount } from '../accounts';
+import { mentionsMoneyAction } from './commandWords';
 
 /**
  * Kinds of records that an order may name. Drivers receive no money: they are here so that a driver's name isn't taken
@@ -33,8 +38,8 @@ export interface NamedRecord {
 export interface PossibleRecords {
   readonly records: readonly NamedRecord[];
   /**
-   * How likely the words mean something else. 0: nothing else. 0.5: the end of a name. 1: also a town. 2: also a trade,
-   * such as "bima" (insurance).
+   * How likely the words mean something else. 0: nothing else. 0.5: the end of a name. 1: also a town, or an everyday
+   * word behind the amount. 2: also a trade, such as "bima" (insurance).
    */
   readonly doubt: number;
 }
@@ -152,6 +157,17 @@ const isWrittenAsName = (words: string, from: number) =>
   /(?:^|\s)\p{Ll}[\p{Ll}\d]*\s+$/u.test(words.slice(0, from)) && /^\p{Lu}\p{Ll}/u.test(words.slice(from));
 const WRITTEN_AS_NAME = 0.5;
 
+/**
+ * Behind the amount, an everyday word usually tells the purpose: "toa 50000 nmb kalamu tatu" (three pens) pays no owner
+ * called Tatu.
+ */
+const tellsPurpose = (words: string, { from, word }: Typed) =>
+  words.slice(0, from).includes(MASK) && (isCommonWord(word) || readCountWord(word) !== undefined || word === 'zawadi');
+
+/** Whether the word is the verb of the order: "lipa" (pay) in "lipa Agnes Maro 50000" isn't Lipa Logistics. */
+const isVerbOfOrder = (words: string, { from, word }: Typed) =>
+  beginsWithVerb(word) && !mentionsMoneyAction(words.slice(0, from));
+
 /** Words that name the source of the money: "kutoka HARBO CARRIERS" (from HARBO CARRIERS). */
 const IS_SOURCE =
   /(?<!\p{L})(?:(?:ku)?toka|from|out of|via|kupitia|through)\s+(?:(?:kwa|kwenye|the|benki?|bank|akaunti|account|ya|of)\s+)*$/iu;
@@ -165,10 +181,13 @@ function namedBy(
   said: readonly string[],
   known: readonly NamedRecord[],
   isSource: boolean,
+  isPurpose: boolean,
 ): Partial<Record<NamedRecordType, PossibleRecords>> {
   const all = known.flatMap((record) => {
     const doubt = doubtOf(record, said, known);
-    return doubt === null ? [] : { record, doubt };
+    // "Selcom" alone is the whole name of a record, and no purpose.
+    const isPart = record.sort !== 'account' && record.names.every((name) => name.length > said.length);
+    return doubt === null ? [] : { record, doubt: isPurpose && isPart ? Math.max(doubt, 1) : doubt };
   });
   const open = all.filter(({ record }) => record.sort !== 'account' || isOpenAccount(record.row));
   const isMeant = ({ record }: { readonly record: NamedRecord }) => !isSource || gives(record);
@@ -208,7 +227,7 @@ const vocabularyOf = memoizeByObject(
 
 /**
  * Finds the longest name of a record at each place, with its words in any order. Words for which `isWord` is true are
- * never corrected to a name.
+ * never corrected to a name. Amounts in `words` have to be masked.
  */
 export function findRecordNameRanges(
   words: string,
@@ -239,13 +258,20 @@ export function findRecordNameRanges(
       if (candidates.length === 0) break;
       // A single misspelt word can only mean an account or a supplier: "charges" isn't the owner Charles.
       const isLone = more === 0 && first.isMistyped;
-      const named = namedBy(said, isLone ? known.filter(gives) : known, IS_SOURCE.test(words.slice(0, first.from)));
+      const isPurpose = more === 0 && tellsPurpose(words, first);
+      const named = namedBy(
+        said,
+        isLone ? known.filter(gives) : known,
+        IS_SOURCE.test(words.slice(0, first.from)),
+        isPurpose,
+      );
       const { supplier } = named;
       if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
         named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };
       }
       // "Dola za HARBO" (HARBO's dollars) names an account, "dola" alone doesn't.
       if (said.every((each) => SAYS_LITTLE.has(each))) continue;
+      if (more === 0 && isVerbOfOrder(words, first)) continue;
       if (Object.keys(named).length > 0) longest = { from: first.from, to, named };
     }
     if (!longest) continue;
