@@ -21,6 +21,7 @@ const bench: Bench = async () => {
     await signInAs(page, seat.service, 'Admin');
     await openModule(page, 'Trucks');
     await page.getByText(`Records: ${TRUCKS.toLocaleString('en-US')}`).waitFor();
+    await page.getByRole('button', { name: 'Filters and exports' }).click();
     await page.waitForTimeout(2000);
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];

@@ -141,7 +141,9 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
       const next = boxes.length < 2 ? data.length : lineEnd(node, start);
       range.setStart(node, start);
       range.setEnd(node, next);
-      addLine(range.getBoundingClientRect(), data.slice(start, next));
+      // In Safari, a line may also have an empty box at the end of the line above.
+      const box = [...range.getClientRects()].find(({ width }) => width > 0);
+      if (box) addLine(box, data.slice(start, next));
       start = wordAfter(data, next);
     }
   }
@@ -150,12 +152,14 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
   function lineEnd(node: Text, start: number): number {
     const first = characterBox(node, start);
     if (!first) return node.length;
+    // In Safari, the boxes of two lines may overlap.
+    const lineMiddle = first.top + first.height / 2;
     let low = start + 1;
     let high = node.length;
     while (low < high) {
       const middle = (low + high) >> 1;
       const box = characterBox(node, middle);
-      if (!box || box.top > first.bottom - 1) high = middle;
+      if (!box || box.top > lineMiddle) high = middle;
       else low = middle + 1;
     }
     return low;

@@ -26,7 +26,7 @@ export default function ExportSpeedPage() {
           accessibilityRole="button"
           onPress={() => {
             setFigures('');
-            measure().then(setFigures);
+            measure().catch(String).then(setFigures);
           }}
         >
           <Text>{name}</Text>

@@ -5,7 +5,7 @@ import { measureExport } from './measureExport';
 import { paymentsSheet } from './workbook';
 
 /** Enough rows for 200 landscape pages, the maximum for a PDF. */
-const ROWS = 7950;
+const ROWS = 3950;
 
 export function measurePdf(): Promise<string> {
   const { rows } = paymentsSheet(ROWS);

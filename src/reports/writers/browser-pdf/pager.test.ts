@@ -85,10 +85,14 @@ it('takes a heading to the page of what it heads', () => {
   expect(pagesOf({ height: 105, marks, leads })).toEqual(['a@0', 'Heading@0 Head@12 1@25']);
 });
 
-it('cuts a row that is higher than a page between its lines', () => {
-  const marks = Array.from({ length: 13 }, (_, index) => line(String(index), 5 + 15 * index));
+it.each([
+  { height: 10, counts: [6, 7] },
+  // In Safari, lines may overlap.
+  { height: 16, counts: [6, 6, 1] },
+])('cuts a row that is higher than a page between its lines of height $height', ({ height, counts }) => {
+  const marks = Array.from({ length: 13 }, (_, index) => line(String(index), 5 + 15 * index, height));
   const pages = pagesOf({ height: 200, marks, wholes: [{ top: 0, bottom: 200 }] });
-  expect(pages.map((page) => page.split(' ').length)).toEqual([6, 7]);
+  expect(pages.map((page) => page.split(' ').length)).toEqual(counts);
 });
 
 it('begins a page where one is asked for', () => {

@@ -67,7 +67,9 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
     const lines = marks.filter(({ kind }) => kind !== 'box').map(spanOf);
     const unbroken = [...wholes, ...lines].filter(({ top }) => top > pageTop + SLACK);
     for (let pageEnd = limit; ; ) {
-      const cut = unbroken.find(({ top, bottom }) => top < pageEnd - SLACK && bottom > pageEnd + SLACK);
+      // In Safari, a line of text may reach a pixel into the next one, which begins the next page.
+      const overlap = pageEnd < limit ? LINE : 0;
+      const cut = unbroken.find(({ top, bottom }) => top < pageEnd - SLACK && bottom > pageEnd + overlap + SLACK);
       const last = cut ?? leadBefore(pageEnd, lines);
       if (!last) return pageEnd;
       pageEnd = last.top;
