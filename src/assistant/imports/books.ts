@@ -6,7 +6,6 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { joinFilled } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
 import { fetchCompleteList, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
-import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthly/monthlyExpenses';
@@ -16,6 +15,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 import { possibleBookingDays, updateImportRowStatuses, withSimilarExpenses } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { withCompletePlate, withLikelyTruck } from './likelyTruck';
+import { HALF_YEAR } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { readLinePlate, readRouteDetailLabel, routePlate, storedRouteFields, withTripTruck } from './routeResolution';
 
@@ -138,11 +138,10 @@ export async function loadBooks(
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
-  const months = new Set([...days].map((day) => day.slice(0, 7)));
-  // A list without dates may be about an earlier month: "Bima za Novemba" (insurances of November).
-  const isUndated = lines.some(({ file }) => file.isUndated);
-  const halfYearAgo = addCalendarDays(businessDay(), -180);
-  const ofMonths = monthly.filter(({ day }) => months.has(day.slice(0, 7)) || (isUndated && day >= halfYearAgo));
+  // A list may be about an earlier month than its day: "Bima za Novemba" (insurances of November).
+  const [firstDay = ''] = [...days].sort();
+  const since = addCalendarDays(firstDay, -HALF_YEAR);
+  const ofMonths = monthly.filter(({ day }) => day >= since);
   const expenses = [...(await ofDays([...list.rows, ...added], days)), ...ofMonths];
   const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
   return { readAt, expenses, monthlyNames, isWhole: list.isWhole, routes };
@@ -193,22 +192,25 @@ export function areBooksFresh({ rows, days, booksReadAt, booksAreWhole }: Expens
   return booksAreWhole && isKnown && Date.now() - booksReadAt < FRESH_MS && !rows.some(isRowUnconfirmed);
 }
 
-/** Reloads the books. Unconfirmed lines that are found in them count as booked. */
+/** Reloads the books. Lines that were sent, but not counted yet, count as booked if they are found there. */
 export async function reloadBooks(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   const supplierId = open.isStatement && open.supplierId;
   const books = await loadBooks(token, open.rows, { supplierId: supplierId || undefined });
-  const doubtful = new Set(open.rows.flatMap((row, at) => (!row.isBooked && isRowUnconfirmed(row) ? at : [])));
+  const unconfirmed = open.rows.flatMap((row, at) => (!row.isBooked && isRowUnconfirmed(row) ? at : []));
+  const sent = new Set([...unconfirmed, ...(open.sending ?? [])]);
   const next = await compareWithBooks(open, books);
+  // Nothing is posted now, and the next reload finds all lines.
+  if (!next.booksAreWhole) return next;
   let posted = open.posted;
   const rows = await Promise.all(
     next.rows.map(async (row, at) => {
-      if (!doubtful.has(at) || !row.matchedExpenseId) return row;
+      if (!sent.has(at) || !(row.isBooked || row.matchedExpenseId)) return row;
       posted += 1;
       await closeSubmission(requestKey(row) ?? '');
       return { ...row, isBooked: true as const };
     }),
   );
-  return { ...next, rows, posted };
+  return { ...next, rows, posted, sending: undefined };
 }
 
 export const INCOMPLETE_BOOKS_MESSAGE =

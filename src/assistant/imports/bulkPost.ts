@@ -131,8 +131,14 @@ export async function postRows(
   }
 
   // If the app is closed while lines are sent, `booksReadAt: 0` makes it reload the books to see which lines arrived.
-  await keep?.({ ...open, booksReadAt: 0 });
-  const { booked } = await confirmAndPost({ token, id: open.postingId }, async (sendOnce) => {
+  const save = async (now: ExpenseImportSession) => keep?.({ ...now, booksReadAt: 0, sending: positions });
+  await save(open);
+  // The reloaded books have expenses only, so each bank charge is saved when it is booked.
+  async function saveCharge(answered: readonly BookedRecord[]): Promise<void> {
+    const row = open.rows[Number(answered.at(-1)?.item)];
+    if (row && isBankChargeRow(row)) await save(withBooked(open, answered));
+  }
+  const { booked } = await confirmAndPost({ token, id: open.postingId, keep: saveCharge }, async (sendOnce) => {
     for (const position of positions) outcomes.push(await post(sendOnce, position));
   });
   const isNew = ({ status }: LineOutcome) => status === 'booked';

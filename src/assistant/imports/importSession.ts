@@ -9,9 +9,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 
+import { findNamedDays } from '../language/periodRanges';
 import { escapeRegExp } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
-import { findDateRanges, readReplyDate } from '../reading/readReplyDate';
 import { loadChargeDayWithdrawals } from './bankChargeRows';
 import { type Books, compareWithBooks, loadBooks, loadRows } from './books';
 import { reResolveRoutesInSession } from './expenseComparison';
@@ -180,9 +180,8 @@ function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
 
 /** "Matumizi ya jana" (yesterday's expenses) dates a file that has no dates. */
 function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
-  const day =
-    found.every(({ isUndated }) => isUndated) && findDateRanges(words).length === 1 ? readReplyDate(words) : null;
-  return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
+  const [day, another] = findNamedDays(words);
+  return day && !another ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
 }
 
 /** Finds each line's type, supplier and trip, and compares it with the books. */
@@ -192,7 +191,8 @@ export async function buildExpenseImportSession(
   found: readonly ExpenseFileRow[],
   { supplier, words = '', onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
-  const own = withDaySaid(found, words).filter(({ repeatedIn }) => repeatedIn === undefined);
+  const isFileUndated = found.every(({ isUndated }) => isUndated);
+  const own = (isFileUndated ? withDaySaid(found, words) : found).filter(({ repeatedIn }) => repeatedIn === undefined);
   const lines = own.filter(({ isReversed }) => !isReversed);
   const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
   // Of the correct totals, only the last one is shown.
@@ -287,7 +287,8 @@ export async function buildExpenseImportSession(
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...own,
     };
-    return withMonthlyCost(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
+    const heads = [letterhead, title, words];
+    return withMonthlyCost(row, { names: books.monthlyNames, trucks, heads, isFileUndated });
   });
   const open: ExpenseImportSession = {
     postingId: newSubmissionId(),

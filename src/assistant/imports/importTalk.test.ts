@@ -85,6 +85,31 @@ test('a sheet is booked once: past a restart, lost and refused answers, and when
   expect(fuelOf(talk, [611, 612, 613, 614])).toHaveLength(5);
 });
 
+test('if the app is closed while lines are sent, those that were booked are counted and not sent again', async () => {
+  const talk = startTalk('Accountant');
+  const { bookings, keyedReplies } = talk.side;
+  const [one, two] = trips(talk);
+  const parking = (route?: Route) => `${route?.start_date},${route?.truck_registration_number},Parking,17000`;
+  const rows = ['Date,Truck,Item,Amount', `${one?.start_date},,Service fee,900`, parking(one), parking(two)];
+  await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], '', 'expense');
+  await talk.says('zote zimelipwa na petty cash Dar');
+  let atClosing = talk.session();
+  const isLast = () => {
+    atClosing = talk.session();
+    return bookings.length === 2;
+  };
+  talk.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'no connection' }, when: isLast });
+  await talk.says('ndio');
+
+  talk.faults.clear();
+  // Some servers don't recognise repeated withdrawals.
+  keyedReplies.clear();
+  talk.hold(atClosing);
+  talk.restart();
+  expect((await talk.says('ndio')).message).toContain('Ukaguzi umekamilika — posted: 3,');
+  expect(bookings).toHaveLength(3);
+});
+
 test('a photographed statement is corrected at the review, and gets a trip by hand', async () => {
   const talk = startTalk('Accountant');
   const { routes, suppliers } = talk.side.records;
@@ -359,13 +384,30 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
   ]);
 });
 
-test('a list without dates finds the monthly costs of the month that its title names', async () => {
+test.each([
+  [' - NOVEMBA', ''],
+  ['', 'bima za mwezi uliopita'],
+  ['', 'bima za mwezi uliopita, nimelipa jana'],
+])('a list without dates, called "Bima%s" and sent with "%s", is about November', async (ofMonth, words) => {
   const talk = startTalk('Accountant');
-  const november = talk.side.records.monthlyExpenses.find(({ month }) => month === 11);
-  const { expense_name, truck_registration_number, amount } = november ?? {};
-  const rows = [`${expense_name} - NOVEMBA`, 'TRUCK,AMOUNT', `${truck_registration_number},${amount}`];
-  const { message } = await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], '', 'expense');
+  const { monthlyExpenses } = talk.side.records;
+  const november = monthlyExpenses.filter(({ month }) => month === 11);
+  monthlyExpenses.splice(0, monthlyExpenses.length, ...november);
+  const { expense_name, truck_registration_number, amount } = november[0] ?? {};
+  const rows = [`${expense_name}${ofMonth}`, 'TRUCK,AMOUNT', `${truck_registration_number},${amount}`];
+  const { message } = await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], words, 'expense');
   expect(message).toContain('✓ posted OK: 1');
+});
+
+test('a monthly cost moves to the corrected truck and month', async () => {
+  const talk = startTalk('Accountant');
+  const [one, other] = talk.side.records.trucks;
+  const rows = ['DATE,TRUCK,ITEM,AMOUNT', `2026-12-20,${one?.registration_number},GPS tracking,33000`];
+  await talk.handsOver([new File([rows.join('\n')], 'costs.csv')], '', 'expense');
+  await talk.says(`mstari 1 lori ${other?.registration_number}`);
+  await talk.says('mstari 1 tarehe 20 mwezi uliopita');
+  await talk.says('ndio');
+  expect(talk.side.bookings).toMatchObject([{ body: { truck_id: other?.id, month: 11, expense_date: '2026-11-20' } }]);
 });
 
 test('what a photographed receipt leaves open is answered in plain words', async () => {

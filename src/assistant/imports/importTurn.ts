@@ -43,7 +43,7 @@ import { changeSupplier, editRow } from './lineEdits';
 import { findPayerForLine } from './linePayer';
 import { DATE_COMMAND_PREFIX, PAYER_COMMAND_PREFIX, readFileCommands } from './readFileCommands';
 import { applyRoutePick, routeById } from './routeResolution';
-import { readRowEdit } from './rowEdits';
+import { applyRowEdit, readRowEdit } from './rowEdits';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -300,10 +300,9 @@ function paidBy(open: Open, said: string): Open {
 
 /** "Hizi za jana" (these are from yesterday) sets the date of all undated lines. */
 function ofDay(open: Open, expenseDate: string): Open {
-  const rows = open.rows.map((row): ExpenseImportRow => {
-    const { isUndated, ...file } = row.file;
-    return isUndated && !isRowAlreadyPosted(row) ? { ...row, file: { ...file, expenseDate } } : row;
-  });
+  const rows = open.rows.map((row) =>
+    row.file.isUndated && !isRowAlreadyPosted(row) ? applyRowEdit(row, { expenseDate }) : row,
+  );
   return { ...open, rows };
 }
 

@@ -137,6 +137,8 @@ export type ExpenseImportSession = {
   readonly isStatement?: true;
   readonly index: number;
   readonly posted: number;
+  /** Positions of the lines that were being sent when the import was saved. `posted` doesn't count them yet. */
+  readonly sending?: readonly number[];
   readonly skipped: number;
   readonly oneByOneMode: boolean;
   readonly awaitingBulkConfirm: boolean;

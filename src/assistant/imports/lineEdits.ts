@@ -12,6 +12,7 @@ import { findSupplierByName } from './importSession';
 import { formatRowCalculation } from './importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
 import { findPayerByName, readPayerAccounts } from './linePayer';
+import { moveToTruck } from './monthlyLines';
 import { requestKey } from './requestKey';
 import { resolveRouteByTruckAndDate } from './routeResolution';
 import { readRowEdit } from './rowEdits';
@@ -129,9 +130,12 @@ export async function editRow(
   if (isRowUnconfirmed(row)) return { said: IN_DOUBT, session: open };
   const isBack = row.isSkipped && edit.isWanted;
   const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
-  const changed = changeRow(counted, position, (old) =>
-    edit.isAnother ? asAnother(open, old) : applyDollarRowEdit(old, edit),
-  );
+  const { truck } = edit;
+  const trucks = truck && row.monthly ? await loadRows(token, '/trucks') : null;
+  const changed = changeRow(counted, position, (old) => {
+    const corrected = edit.isAnother ? asAnother(open, old) : applyDollarRowEdit(old, edit);
+    return truck && trucks ? moveToTruck(corrected, truck, trucks) : corrected;
+  });
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
   const known = isKnown ? changed : await reloadBooks(changed, token);
   const resolved =

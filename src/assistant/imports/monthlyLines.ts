@@ -4,22 +4,29 @@ import { readCostKind } from '@/records/expenses/costKind';
 import { buildMonthlyExpenseSubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { daysBetween } from '../answers/reading/days';
 import { collapseWhitespace } from '../language/phrases';
 import type { BookedRecord, SendOnce } from '../money/confirmAndPost';
 import { isCostMentioned } from '../reading/fixedCosts';
-import { ANY_MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
+import { ANY_MONTH_PATTERN, MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';
 import { readLinePlate } from './routeResolution';
 import { typeKey } from './typeNames';
 
 const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');
-const MONTH_NAMED = new RegExp(`\\b(?:${ANY_MONTH_PATTERN})\\b`, 'i');
+const EACH_MONTH = new RegExp(`\\b${MONTH_PATTERN}`, 'gi');
+const THIS_MONTH = /\b(?:huu|this)\b/i;
 
-/** An undated line takes the month from a heading such as "ya OKTOBA 2026" (of October 2026). */
-function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: readonly string[]): number {
-  const named = isUndated ? MONTH_NAMED.exec(heads.join(' '))?.[0] : undefined;
-  const day = (named && readReplyDate(`1 ${named}`)) || expenseDate;
+/**
+ * A line without a date takes the month from a heading such as "ya OKTOBA 2026" (of October 2026), or from the message:
+ * "bima za mwezi uliopita" (last month's insurance).
+ */
+function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], { heads, isFileUndated }: Known): number {
+  const months = isUndated || isFileUndated ? (heads.join(' ').match(EACH_MONTH) ?? []) : [];
+  // "Mwezi huu lipa bima za Novemba" (this month, pay November's insurance) is about November.
+  const named = months.find((month) => !THIS_MONTH.test(month)) ?? months[0];
+  const day = (named && readReplyDate(`tarehe 1 ${named}`)) || expenseDate;
   return Number(day.slice(5, 7));
 }
 
@@ -56,7 +63,7 @@ function newName(text: string): string | undefined {
     .split(/\s+[–—-]\s+|[·,:(]/)
     .filter((each) => FIXED_COST_WORDS.test(each) || SAYS_MONTHLY.test(each));
   const name = collapseWhitespace(
-    part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${ANY_MONTH_PATTERN})\\b|\\d+`, 'gi'), ' '),
+    part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b${MONTH_PATTERN}|\\d+`, 'gi'), ' '),
   )
     .replace(ENDS_NAME, '')
     .replace(/\s(?:ya|za|of)$/i, '');
@@ -69,6 +76,8 @@ interface Known {
   readonly trucks: readonly JsonRecord[];
   /** Headings above the lines, the file's name, and the message beside it. */
   readonly heads: readonly string[];
+  /** True if no line of the file has a date, even if the message gives them one. */
+  readonly isFileUndated: boolean;
 }
 
 /** Recognises "ni gharama za magari, sio za safari" (costs of the trucks, not of the trips). */
@@ -109,17 +118,28 @@ export function withMonthlyCost(row: ExpenseImportRow, known: Known): ExpenseImp
   const plate = readLinePlate(row.file);
   const truck = name && plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!truck) return row;
-  const monthly = { name, month: monthOf(row.file, known.heads), truckId: firstPresentText(truck, TRUCK_ID) };
+  const monthly = { name, month: monthOf(row.file, known), truckId: firstPresentText(truck, TRUCK_ID) };
   // The sum of a month is no reason for doubt, because the month is one cost.
   const { doubt, ...file } = row.file;
   return { ...row, file: doubt === 'summary' ? file : row.file, expenseTypeLabel: name, monthly };
 }
+
+/** Moves a monthly cost to another truck. If that truck is unknown, the line becomes a trip's cost. */
+export function moveToTruck(row: ExpenseImportRow, plate: string, trucks: readonly JsonRecord[]): ExpenseImportRow {
+  const truck = trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
+  const truckId = truck && firstPresentText(truck, TRUCK_ID);
+  return { ...row, truckLabel: plate, monthly: row.monthly && truckId ? { ...row.monthly, truckId } : undefined };
+}
+
+/** In days. A monthly cost that lies further back is of another year. */
+export const HALF_YEAR = 180;
 
 /** The books have each monthly cost once per truck and month, whatever its amount. */
 export function isSameMonthlyCost({ monthly, file }: ExpenseImportRow, expense: BookedExpense): boolean {
   return (
     monthly !== undefined &&
     expense.month === monthly.month &&
+    Math.abs(daysBetween(expense.day, file.expenseDate)) <= HALF_YEAR &&
     typeKey(expense.typeName) === typeKey(monthly.name) &&
     truckPlatesMatch(expense.truck, readLinePlate(file))
   );

@@ -1,8 +1,8 @@
 import { readCostKind } from '@/records/expenses/costKind';
 
 import { beginsWithCommand } from '../language/commandWords';
+import { findNamedDays } from '../language/periodRanges';
 import { isQuestionMessage } from '../language/questionChecks';
-import { findDateRanges } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { readReplyOpening } from '../reading/readYesOrNo';
 import {
@@ -107,10 +107,10 @@ function readClause(clause: string, open: ExpenseImportSession): Clause {
 
 /** "Hizi za jana" (these are from yesterday) is about undated lines. */
 function daySaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  const [named, another] = findDateRanges(words);
-  if (!named || another || beginsWithCommand(words)) return [];
-  const others = rows.filter(({ file }) => file.expenseDate !== named.day);
-  return others.length > 0 && others.every(({ file }) => file.isUndated) ? [DATE_COMMAND_PREFIX + named.day] : [];
+  const [day, another] = findNamedDays(words);
+  if (!day || another || beginsWithCommand(words)) return [];
+  const others = rows.filter(({ file }) => file.expenseDate !== day);
+  return others.length > 0 && others.every(({ file }) => file.isUndated) ? [DATE_COMMAND_PREFIX + day] : [];
 }
 
 /**

@@ -6,7 +6,10 @@ const LONGEST_KEY = 120;
 export function requestKey({ file, routeId, expenseTypeId, monthly }: ExpenseImportRow): string | null {
   if (monthly) {
     const { truckId, month, name } = monthly;
-    return ['impm', truckId, file.expenseDate.slice(0, 4), month, file.total, name].join('-').slice(0, LONGEST_KEY);
+    const [year, ofDay] = file.expenseDate.split('-').map(Number);
+    // December's insurance may be entered in January.
+    const ofYear = Number(year) - (month > Number(ofDay) ? 1 : 0);
+    return ['impm', truckId, ofYear, month, file.total, name].join('-').slice(0, LONGEST_KEY);
   }
   if (!routeId || !expenseTypeId) return null;
   const { expenseDate, qty, unitPrice, description, documentNumber, twin } = file;

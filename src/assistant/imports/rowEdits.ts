@@ -6,7 +6,7 @@ import { beginsWithCommand } from '../language/commandWords';
 import { createPhraseRegex } from '../language/phrases';
 import { readReplyDate, removeDates } from '../reading/readReplyDate';
 import { readReplyPlate } from '../reading/readReplyPlate';
-import type { ExpenseImportRow } from './importTypes';
+import type { ExpenseImportRow, MonthlyCost } from './importTypes';
 
 export interface RowEdit {
   readonly qty?: number;
@@ -91,6 +91,12 @@ export function isRowEdit(text: string): boolean {
   return (isOne || isSeparateCostReply(text)) && readRowEdit(text) !== null;
 }
 
+/** A monthly cost moves to the month of its new day, unless a heading has named another month. */
+function moveToDay(cost: MonthlyCost, before: string, day: string): MonthlyCost {
+  const monthOf = (date: string) => Number(date.slice(5, 7));
+  return cost.month === monthOf(before) ? { ...cost, month: monthOf(day) } : cost;
+}
+
 /** Without a new total, the total is calculated again. */
 export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
@@ -114,6 +120,7 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const isUndated = edit.expenseDate ? undefined : file.isUndated;
   return {
     ...row,
+    monthly: row.monthly && moveToDay(row.monthly, file.expenseDate, expenseDate),
     ...(isSkipped && !edit.isWanted && !isTakenBack && { isSkipped }),
     file: { ...file, qty, unitPrice, total, expenseDate, truckHint, description, currency, doubt, isUndated },
     routeConfirmed: false,

@@ -3,7 +3,15 @@ import { memoizeByText } from '@/core/text/memoizeByText';
 import { businessDay, LONG_MONTHS, padTwoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
-import { ANY_MONTH_PATTERN, findDateRanges } from '../reading/readReplyDate';
+import {
+  ANY_MONTH_PATTERN,
+  ASKED_DAY_PATTERN,
+  findDateRanges,
+  LAST_PERIOD_PATTERN,
+  MONTH_COUNT_PATTERNS,
+  MONTH_PATTERN,
+  readReplyDate,
+} from '../reading/readReplyDate';
 
 /** A period of whole days. `from` and `to` are included. */
 export interface Period {
@@ -22,7 +30,7 @@ export interface PeriodRange {
 type Found = readonly (string | undefined)[];
 
 const lastOf = (swahili: string, english: string) =>
-  new RegExp(String.raw`\b(?:${swahili}\s+(?:[iu]li?y?op[ia]?ta|(?:[wy]a\s+)?jana)|last\s+${english})\b`, 'gi');
+  new RegExp(String.raw`\b(?:${swahili}\s+${LAST_PERIOD_PATTERN}|last\s+${english})\b`, 'gi');
 const nextOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
 const thisOf = (swahili: string, english: string) =>
@@ -67,14 +75,10 @@ function quarter([, english = '', swahili = '']: Found, today: string): Period {
 const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
 
 const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];
-/** Months by number, starting with January: "mwezi wa tisa" (the ninth month) is September. */
-const COUNTED_MONTHS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'].concat(
-  'kumi na moja',
-  'kumi na mbili',
-);
+const COUNTED_MONTH = MONTH_COUNT_PATTERNS.join('|');
 const numberOfMonth = (name: string) =>
   Number(name) ||
-  COUNTED_MONTHS.indexOf(name.toLowerCase().replace(/\s+/g, ' ')) + 1 ||
+  MONTH_COUNT_PATTERNS.findIndex((count) => new RegExp(`^${count}$`, 'i').test(name)) + 1 ||
   MONTH_STARTS.findIndex((start) => new RegExp(`^${start}`, 'i').test(name)) + 1;
 
 /** A month without a year is the latest one that has begun, so "Novemba" is never in the future. */
@@ -117,22 +121,31 @@ function longerThan(found: Found, today: string): Period | null {
 
 const DAY_OF_MONTH = String.raw`(0?[1-9]|[12]\d|3[01])(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
-const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|(?<=mwezi\s+(?:wa\s+)?)jana|this month|last month|${ANY_MONTH_PATTERN})\b(?:\s+(20\d\d)\b)?`;
+const OF_MONTH = String.raw`\s+(?:(?:of|ya)\s+)?${MONTH_PATTERN}`;
+const MONTH = new RegExp(String.raw`\b${MONTH_PATTERN}`, 'i');
 
 /** Reads "tarehe 11 hadi 15 Oktoba" (11 to 15 October). "28 hadi 2" (28 to 2) begins in the month before. */
-function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
+function daysOfMonth([text = '', first = '', last = '']: Found, today: string): Period {
   const isOver = Number(first) > Number(last);
-  const isBefore = month ? /^(?:uliopita|jana|last)/i.test(month) : Number(first) > Number(today.slice(8)) && !isOver;
-  const named = month && !/^(?:huu|uliopita|jana|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
-  const end = named || monthFrom(today, isBefore ? -1 : 0).from;
+  const isBefore = Number(first) > Number(today.slice(8)) && !isOver;
+  const month = MONTH.exec(text)?.[0];
+  const end = (month && readReplyDate(`tarehe 1 ${month}`)) || monthFrom(today, isBefore ? -1 : 0).from;
   const begin = monthFrom(end, isOver ? -1 : 0).from;
   return daysFrom(begin.slice(0, 8) + first.padStart(2, '0'), end.slice(0, 8) + last.padStart(2, '0'));
 }
 
 const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period | null])[] = [
+  // "Gharama za mwezi uliopita tarehe 20" (costs of last month, on the 20th) asks about one day.
+  [
+    new RegExp(ASKED_DAY_PATTERN, 'gi'),
+    ([text = '']) => {
+      const day = readReplyDate(text);
+      return day ? daysFrom(day, day) : null;
+    },
+  ],
   [
     new RegExp(
-      String.raw`\b(?:tarehe|dates?)\s+${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
+      String.raw`\b(?:${MONTH_PATTERN}[\s,]+)?(?:tarehe|dates?)\s+${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
       'gi',
     ),
     daysOfMonth,
@@ -147,7 +160,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   // "Matumizi kuanzia 15 hadi 20" (costs from 15 to 20) means days, because nothing costs 20 shillings.
   [
     new RegExp(
-      String.raw`(?<=\b(?:matumizi|gharama|expenses|costs)\b.*)\b(?:kuanzia|from)\s+${DAY_OF_MONTH}\s*${UNTIL}\s*${DAY_OF_MONTH}(?=\W*$)`,
+      String.raw`\b(?:kuanzia|from)\b(?<=\b(?:matumizi|gharama|expenses|costs)\b.*)\s+${DAY_OF_MONTH}\s*${UNTIL}\s*${DAY_OF_MONTH}(?=\W*$)`,
       'gi',
     ),
     daysOfMonth,
@@ -234,13 +247,10 @@ const MONTHS_ALONE: typeof PERIODS = [
   ],
   // "Mwezi wa tisa na wa kumi" (the ninth and the tenth month)
   [
-    new RegExp(
-      String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`,
-      'gi',
-    ),
+    new RegExp(String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTH})\b`, 'gi'),
     namedMonth,
   ],
-  [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
+  [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTH})\b`, 'gi'), namedMonth],
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
   // "May I see …" isn't about the month.
   [
@@ -291,18 +301,16 @@ function sinceThen({ period, from, to }: PeriodRange, today: string): PeriodRang
 const WHOLE_BEHIND = /^\s*(?:(?:[yw]a|of)\s+)?$/;
 const isYear = ({ from, to }: Period) => from.endsWith('-01-01') && to.endsWith('-12-31');
 
-/** Joins a day with its month, and a month with its year: "Januari mwaka jana" (January last year) is one month. */
+/** Joins a period with its year: "Januari mwaka jana" (January last year) is one month. */
 function withPartsOfWholes(places: readonly PeriodRange[], words: string): readonly PeriodRange[] {
   const joined: PeriodRange[] = [];
   for (const next of [...places].sort((a, b) => a.from - b.from)) {
     const before = joined.at(-1);
     const [part, whole] =
       before && isYear(before.period) ? [next.period, before.period] : [before?.period, next.period];
-    const isDay = /^tarehe\s+\d+$/i.test(words.slice(before?.from, before?.to)) && whole.from.endsWith('-01');
-    const isPart = part && (isYear(whole) ? !isYear(part) : isDay);
+    const isPart = part && isYear(whole) && !isYear(part);
     if (before && isPart && WHOLE_BEHIND.test(words.slice(before.to, next.from))) {
-      const unit = isYear(whole) ? 4 : 8;
-      const inWhole = (text: string) => text.replaceAll(part.from.slice(0, unit), whole.from.slice(0, unit));
+      const inWhole = (text: string) => text.replaceAll(part.from.slice(0, 4), whole.from.slice(0, 4));
       const name = /\d/.test(part.name) ? inWhole(part.name) : `${part.name} ${whole.name}`;
       const period = { from: inWhole(part.from), to: inWhole(part.to), name };
       joined[joined.length - 1] = { period, from: before.from, to: next.to };
@@ -376,3 +384,8 @@ export const findPeriodRanges = memoizeByText((words): readonly PeriodRange[] =>
   );
   return withRanges(found, words).map((place) => untilThen(place, words));
 });
+
+/** The days that a text names, as in "gharama za mwezi uliopita tarehe 20", without longer periods. */
+export function findNamedDays(words: string): readonly string[] {
+  return findPeriodRanges(words).flatMap(({ period: { from, to } }) => (from === to ? from : []));
+}

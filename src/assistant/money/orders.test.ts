@@ -84,6 +84,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'weka mizani ya T 617 DAR 75,000 kwa Mizani Weighbridge',
     'monthly-expenses 75,000 Mizani Weighbridge Agents T 617 DAR "mizani"',
   ],
+  [
+    'weka mizani ya T 617 DAR 75,000 kwa Mizani Weighbridge mwezi uliopita tarehe 20',
+    'monthly-expenses month 9 75,000 Mizani Weighbridge Agents T 617 DAR "mizani"',
+  ],
   // The purpose becomes the note, with plates and figures. Thanks and "quickly" don't.
   ['toa 180000 nmb kwa ajil ya intaneti', 'cash-withdraw NMB 180,000 "intaneti"'],
   ["top up Gurudumu's own supplier account with 4m from crdb", 'supplier-topups CRDB Gurudumu 4,000,000'],
@@ -111,6 +115,8 @@ const TALKS: readonly (readonly [string, string])[] = [
     'cash-withdraw NMB 25,000 "mahari, natania, matangazo"',
   ],
   ['toa hela ya maua / 50000 / nmb', 'cash-withdraw NMB 50,000 "maua"'],
+  // The words of the date don't become the note.
+  ['toa 50000 nmb nauli / hapana, wiki iliyopita jumanne', 'cash-withdraw NMB 50,000 "nauli"'],
   [
     "toa 60000 nmb for the generator overhaul / it should read 'generator repair', not overhaul",
     'cash-withdraw NMB 60,000 "generator repair"',

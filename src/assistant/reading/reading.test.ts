@@ -172,6 +172,15 @@ test.each([
   ['deni la mwaka jana, nimelipa jana', '2026-02-28'],
   ['NMB 50000 tarehe 1 mwezi jana', '2026-02-01'],
   ['NMB 50000 tarehe 20 februari mwaka jana', '2025-02-20'],
+  // A period limits the day beside it, on either side.
+  ['NMB 50000 mwezi wa jana tarehe 1', '2026-02-01'],
+  ['NMB 50000 januari tarehe 20', '2026-01-20'],
+  ['NMB 50000 tarehe 20 mwezi wa kumi na mbili', '2025-12-20'],
+  ['NMB 50000 mwaka jana tarehe 20 februari', '2025-02-20'],
+  ['NMB 50000 jumanne ya wiki iliyopita', '2026-02-17'],
+  ['NMB 50000 last week on Tuesday', '2026-02-17'],
+  ['NMB 50000 kodi ya mwezi uliopita tarehe 1', '2026-03-01'],
+  ['bima ya T 103 DEC tarehe 20', '2026-02-20'],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);

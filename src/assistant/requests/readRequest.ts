@@ -155,8 +155,8 @@ const WEEK = 7;
 /** "What appointments do I have on Friday?" means next Friday. */
 function weekdayAhead({ period, from, to }: PeriodRange, words: string): PeriodRange['period'] {
   const isPast = period.from === period.to && period.to < businessDay();
-  const isNamed = findWordPositions(words.slice(from, to)).some(({ word }) => isWeekday(word));
-  if (!isPast || !isNamed || /\b(?:iliyopita|last|jana)\b/i.test(words.slice(to, to + 12))) return period;
+  // "Last Friday" and "Friday of this week" say which one is meant.
+  if (!isPast || !isWeekday(words.slice(from, to))) return period;
   const day = addCalendarDays(period.from, WEEK);
   return { from: day, to: day, name: day };
 }

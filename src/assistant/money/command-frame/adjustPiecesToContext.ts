@@ -55,7 +55,7 @@ export function adjustPiecesToContext(words: string, pieces: Pieces): Pieces {
    */
   function isDayOfGoods(piece: CommandPiece, at: number): boolean {
     const isForGoods = known.slice(0, at).some((each) => each.is === 'sake' || /^(?:for|[yz]a)$/i.test(textOf(each)));
-    return isForGoods && isWeekday(textOf(piece).replace(/^on\s+/i, '')) && !IS_PAST.test(words);
+    return isForGoods && isWeekday(textOf(piece)) && !IS_PAST.test(words);
   }
 
   /**

@@ -37,6 +37,7 @@ export const monthlyCostCommandFrame: CommandFrame<MonthlyExpenseDraft> = {
   isUnpaid: true,
   isOf: ({ mode }) => mode === 'create',
   async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
+    const date = day ?? businessDay();
     // The first purpose may not be the cost: "ofisi imesema, latra 3.3m" (the office said, LATRA fees 3.3m).
     const expenseName = purposes.find((each) => costOf(each)) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
@@ -61,8 +62,8 @@ export const monthlyCostCommandFrame: CommandFrame<MonthlyExpenseDraft> = {
       expenseName,
       ...readShillingAmount(amount),
       sharing,
-      month: month ?? Number(businessDay().slice(5, 7)),
-      date: day ?? businessDay(),
+      month: month ?? Number(date.slice(5, 7)),
+      date,
       supplierId: supplier.id,
       supplierLabel: supplier.label,
       accountId: account.id,

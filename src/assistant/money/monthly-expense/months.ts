@@ -1,14 +1,11 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { collapseWhitespace } from '../../language/phrases';
-import { MONTH_NAME_PATTERNS } from '../../reading/readReplyDate';
+import { MONTH_COUNT_PATTERNS, MONTH_NAME_PATTERNS } from '../../reading/readReplyDate';
 
 const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
 /** As in "mwezi wa tano" (the fifth month, May). */
-const COUNTED = [
-  ...['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa'],
-  ...['kumi(?! na (?:moja|mbili))', 'kumi na moja', 'kumi na mbili'],
-].map((count) => new RegExp(`\\bmwezi\\s+wa\\s+${count}\\b`, 'i'));
+const COUNTED = MONTH_COUNT_PATTERNS.map((count) => new RegExp(`\\bmwezi\\s+wa\\s+${count}\\b`, 'i'));
 const LAST = /\b(?:mwezi (?:uliopita|uliyopita|(?:wa )?jana)|last month)\b/i;
 const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
 const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
