@@ -24,6 +24,7 @@ export function KeptPicture({ picture, label, style }: KeptPictureProps) {
   }, [picture]);
   return (
     <Image
+      accessible
       accessibilityLabel={label}
       source={location ? { uri: location } : undefined}
       resizeMode="cover"

@@ -22,6 +22,18 @@ it('finds the photo that the user was working on when the phone closed the app, 
   expect(storedTexts.size).toBe(0);
 });
 
+it('still finds the photo after a restart if its form was loaded while the camera was open', async () => {
+  let close = (_: null) => {};
+  jest.spyOn(documentCamera, 'takePicture').mockReturnValueOnce(new Promise((resolve) => (close = resolve)));
+  const isOver = takePhotoFor('breakdown');
+  await new Promise(setImmediate);
+  expect(await loadInterruptedPhoto('breakdown')).toBeNull();
+  expect([...storedTexts.values()]).toEqual(['breakdown']);
+  close(null);
+  await isOver;
+  expect(storedTexts.size).toBe(0);
+});
+
 it('opens the camera without waiting for the storage', async () => {
   jest.spyOn(keyValueStore, 'set').mockReturnValue(new Promise(() => {}));
   const open = jest.spyOn(documentCamera, 'takePicture');

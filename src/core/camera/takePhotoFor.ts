@@ -15,6 +15,9 @@ export interface TakenPhoto {
   readonly location: string;
 }
 
+/** While the camera is open, the form that opened it still waits for the photo, so the photo isn't interrupted. */
+let isCameraOpen = false;
+
 /** The user hasn't allowed the app to use the camera. */
 export class CameraAccessDenied extends Error {}
 
@@ -27,7 +30,10 @@ export async function takePhotoFor(purpose: string): Promise<TakenPhoto | null> 
     throw new CameraAccessDenied("You haven't allowed the app to use the camera.");
   // Safari opens the camera only during a press, so this doesn't wait for the storage.
   const isNoted = keyValueStore.set(OPENED_FOR, purpose).catch(() => {});
-  const photo = await documentCamera.takePicture('camera', '');
+  isCameraOpen = true;
+  const photo = await documentCamera.takePicture('camera', '').finally(() => {
+    isCameraOpen = false;
+  });
   await isNoted;
   await keyValueStore.remove(OPENED_FOR).catch(() => {});
   return photo && { name: photo.name, location: photo.uri };
@@ -60,7 +66,7 @@ export async function loadInterruptedPhoto(purpose: string): Promise<TakenPhoto 
       await keyValueStore.remove(OPEN_PHOTO);
       if (await pictureStore.find(location)) return { name: '', location };
     }
-    if ((await keyValueStore.get(OPENED_FOR)) !== purpose) return null;
+    if (isCameraOpen || (await keyValueStore.get(OPENED_FOR)) !== purpose) return null;
     await keyValueStore.remove(OPENED_FOR);
     const photo = await documentCamera.leftPicture();
     return photo && { name: photo.name, location: photo.uri };

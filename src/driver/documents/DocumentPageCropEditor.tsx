@@ -121,6 +121,7 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
         </View>
         {page ? (
           <Image
+            accessible
             accessibilityLabel="Cropped page / Picha iliyokatwa"
             source={{ uri: page }}
             resizeMode="contain"

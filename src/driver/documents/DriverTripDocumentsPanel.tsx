@@ -34,28 +34,33 @@ export function DriverTripDocumentsPanel(props: TripDocumentsProps) {
   // A photo belongs to the route for which it was taken, even if the next one starts before it is saved.
   const [begun, setBegun] = useState<Pick<TripDocumentsProps, 'routeId' | 'trip'> | null>(null);
   const { routeId, trip } = begun ?? props;
+  const [newest, setNewest] = useState('');
   return (
     <TripDocuments
       key={`${props.token} ${routeId}`}
       {...props}
       routeId={routeId}
       trip={trip}
+      newest={newest}
+      onNewest={setNewest}
       onPhoto={(isOpen) => setBegun(isOpen ? { routeId, trip } : null)}
     />
   );
 }
 
 interface OpenedDocumentsProps extends TripDocumentsProps {
+  /** The page that was photographed last. Its card asks what kind of paper it is. */
+  readonly newest: string;
+  onNewest(page: string): void;
   /** `isOpen` is true from the press on Scan until the photo is saved or discarded. */
   onPhoto(isOpen: boolean): void;
 }
 
-function TripDocuments({ token, routeId, trip, isTripUnread, onPhoto, onCroppingChange }: OpenedDocumentsProps) {
+function TripDocuments(props: OpenedDocumentsProps) {
+  const { token, routeId, trip, isTripUnread, newest, onNewest, onPhoto, onCroppingChange } = props;
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [photo, setPhoto] = useState('');
-  /** The page that was photographed last. Its card asks what kind of paper it is. */
-  const [newest, setNewest] = useState('');
   const [guard, isScanning] = useActionGuard();
   const all = useStore(tripDocumentsStore);
   const hasPages = getRouteDocuments(routeId, all).draft.pages.length > 0;
@@ -105,7 +110,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onPhoto, onCropping
         }}
         onCancel={() => setPhoto('')}
         onSave={async (page) => {
-          setNewest(await addTripPage(routeId, trip, page));
+          onNewest(await addTripPage(routeId, trip, page));
           setPhoto('');
           // The page now waits for the office in `pictureStore`.
           for (const file of [page, photo]) await fileStore.removeCopy(file);
@@ -146,7 +151,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onPhoto, onCropping
           <Text role="heading" style={styles.heading}>
             {formatTripTitle(getRouteDocuments(other, all).draft.trip, t)}
           </Text>
-          <RoutePages token={token} routeId={other} />
+          <RoutePages token={token} routeId={other} newest={newest} />
           <ThrowAway routeId={other} />
         </View>
       ))}

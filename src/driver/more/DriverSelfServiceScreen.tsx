@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { useOnView } from '@/core/navigation/useOnView';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
@@ -26,7 +25,6 @@ const VIEWS = [
 export function DriverSelfServiceScreen({ view, onView }: SelfServiceProps) {
   const { t } = useDriverLanguage();
   const own = useStyles(buildStyles);
-  const isOnView = useOnView();
   return (
     <View style={own.page}>
       <View style={own.head}>
@@ -44,21 +42,17 @@ export function DriverSelfServiceScreen({ view, onView }: SelfServiceProps) {
           <AppScreen name="DriverHrHome" props={{}} />
         </DriverHrBoundary>
       ) : (
-        // This page stays open behind the menu, often for days. It has to begin again with the driver's present truck. A
-        // typed report is stored.
-        isOnView && (
-          <AppScreen
-            name="FleetMaintenanceScreen"
-            props={{}}
-            whileLoading={<ScreenNote text={t('Inafungua Gari langu…', 'Opening My vehicle…')} />}
-            whenFailed={(_, retry) => (
-              <ScreenNote
-                text={t('Hatukuweza kufungua ukurasa wa "Gari langu".', "Couldn't open My vehicle.")}
-                onRetry={retry}
-              />
-            )}
-          />
-        )
+        <AppScreen
+          name="FleetMaintenanceScreen"
+          props={{}}
+          whileLoading={<ScreenNote text={t('Inafungua Gari langu…', 'Opening My vehicle…')} />}
+          whenFailed={(_, retry) => (
+            <ScreenNote
+              text={t('Hatukuweza kufungua ukurasa wa "Gari langu".', "Couldn't open My vehicle.")}
+              onRetry={retry}
+            />
+          )}
+        />
       )}
     </View>
   );

@@ -41,17 +41,16 @@ import {
 
 /** Lets the driver list jobs for the truck's next service, send the list once, and tick finished jobs. */
 export function DriverServiceRequestPanel(props: ServiceRequestProps) {
-  const { token, truckId, tripId } = props;
-  return <ServiceList key={[token, truckId, tripId].join(' ')} {...props} />;
+  return <ServiceList key={`${props.token} ${props.truckId}`} {...props} />;
 }
 
 function ServiceList(props: ServiceRequestProps) {
-  const { truckPlate, tripNumber, driverName } = props;
+  const { truckPlate, tripId, tripNumber, driverName } = props;
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [viewModel] = useState(() => createDriverServiceViewModel(props));
   useAutoReload(viewModel);
-  useEffect(() => void viewModel.restore(), [viewModel]);
+  useEffect(() => void viewModel.restore(tripId), [viewModel, tripId]);
   const { requests, current, sendState, message } = useStore(viewModel.store);
   const status = driverRequestStatusLabel(current && isServiceRequestSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];

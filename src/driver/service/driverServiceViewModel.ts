@@ -28,8 +28,8 @@ import {
 const CHANGE = 'change';
 
 export interface DriverServiceViewModel extends ViewModel<DriverServiceState> {
-  /** Restores the job that the driver was typing. */
-  restore(): Promise<void>;
+  /** Restores the job that the driver was typing. Call this again with the trip's id when another trip has loaded. */
+  restore(tripId?: string | null): Promise<void>;
   type(part: Partial<ServiceJobDraft>): void;
   saveDraft(t: DriverText): Promise<void>;
   addJob(t: DriverText): Promise<void>;
@@ -40,16 +40,13 @@ export interface DriverServiceViewModel extends ViewModel<DriverServiceState> {
 }
 
 /** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
-export function createDriverServiceViewModel({
-  token,
-  truckId,
-  tripId,
-  truckPlate,
-}: ServiceRequestProps): DriverServiceViewModel {
+export function createDriverServiceViewModel(opened: ServiceRequestProps): DriverServiceViewModel {
+  const { token, truckId, truckPlate } = opened;
+  let { tripId } = opened;
   const internals = createDriverServiceInternals(token, truckPlate);
   const { viewModel, reload, show, typeReason } = internals;
   const { getState, setState } = viewModel.store;
-  const { restore, type } = createServiceJobDraftStorage(internals, { truckId, tripId });
+  const { restore, type } = createServiceJobDraftStorage(internals, opened);
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
     if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
@@ -65,7 +62,10 @@ export function createDriverServiceViewModel({
 
   return {
     ...viewModel,
-    restore,
+    async restore(trip = tripId) {
+      tripId = trip;
+      await restore(trip);
+    },
     type,
     async saveDraft(t) {
       await viewModel.runAction(

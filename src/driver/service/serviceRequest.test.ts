@@ -30,6 +30,23 @@ it('opens the list that was begun for the truck', async () => {
   expect(viewModel.store.getState().current?.id).toBe('3');
 });
 
+it('keeps the typed job when a newer trip loads, and sends it with that trip', async () => {
+  answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? [] : { id: '3' } } }));
+  const trip = { truckId: '7', tripId: 'old', truckPlate: 'T 1', tripNumber: '', driverName: '' };
+  const open = () => createDriverServiceViewModel({ token: 'token', ...trip });
+  const viewModel = open();
+  await viewModel.restore();
+  viewModel.type({ description: 'Wipers' });
+  await viewModel.restore('new');
+  const [later, earlier] = [open(), open()];
+  await Promise.all([later.restore('new'), earlier.restore('old')]);
+  const typed = [viewModel, later, earlier].map(({ store }) => store.getState().draft.description);
+  expect(typed).toEqual(['Wipers', 'Wipers', '']);
+  void viewModel.saveDraft((_, en) => en);
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(sentRequests.find(({ method }) => method === 'POST')?.body).toMatchObject({ trip_id: 'new' });
+});
+
 it.each([
   ['has arrived', ['Breaks'], 'Brakes'],
   ['is lost', ['Brakes'], ''],

@@ -33,7 +33,7 @@ import {
   routeStatus,
   tripName,
 } from './tripRows';
-import { areTripsAwaited, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
+import { areTripsAwaited, areTripsCached, createTripsViewModel, type TripsViewModel } from './tripsViewModel';
 
 /** The driver's current trip with its next step and papers, and all earlier trips. */
 export function DriverSafariScreen() {
@@ -67,7 +67,7 @@ function Safari({ token, isHistory = false }: { readonly token: string; readonly
       <TripsAge viewModel={viewModel} words={t('Safari haikusasishwa.', 'Trip could not be refreshed.')} />
       {trips.status === 'loading' && <Waiting />}
       {isHistory ? null : trip ? (
-        <CurrentTrip key={trip.id} token={token} viewModel={viewModel} trip={trip} />
+        <CurrentTrip token={token} viewModel={viewModel} trip={trip} />
       ) : (
         <>
           {trips.value && (
@@ -111,7 +111,7 @@ function CurrentTrip({ token, viewModel, trip }: CurrentTripProps) {
       <NextStep viewModel={viewModel} trip={trip} route={route} />
       <LostStepEnd viewModel={viewModel} />
       <DriverTripContacts token={token} trip={trip} readAt={trips.readAt} isTripAwaited={areTripsAwaited(trips)} />
-      {route?.id && <Documents token={token} trip={trip} route={route} />}
+      {route?.id && <Documents token={token} viewModel={viewModel} trip={trip} route={route} />}
     </View>
   );
 }
@@ -154,7 +154,7 @@ function NextStep({ viewModel, trip, route }: NextStepProps) {
 /** Share of the screen's height that the bars above and below leave free. */
 const CROPPING_SHARE = 0.8;
 
-interface DocumentsProps extends Omit<CurrentTripProps, 'viewModel'> {
+interface DocumentsProps extends CurrentTripProps {
   readonly route: DriverRoute;
 }
 
@@ -175,18 +175,26 @@ function Documents(props: DocumentsProps) {
   );
 }
 
-function OpenedDocuments({ token, trip, route }: DocumentsProps) {
+function OpenedDocuments({ token, viewModel, trip, route }: DocumentsProps) {
   const [isCropping, setCropping] = useState(false);
   const { height } = useWindowDimensions();
-  // After a route is finished, the driver can still add its papers until the next one starts.
-  const [shown, setShown] = useState(route);
-  if (shown.id !== route.id && routeStatus(route) === 'open') setShown(route);
+  const now = {
+    tripId: trip.id,
+    routeId: route.id,
+    trip: tripName(trip, route),
+    isCached: areTripsCached(useStore(viewModel.store)),
+  };
+  // After a route is finished, the driver can still add its papers until the trip's next route starts. But trips that
+  // were saved on the phone may show a route that was finished long ago.
+  const [shown, setShown] = useState(now);
+  const hasNextStarted = shown.routeId !== now.routeId && routeStatus(route) === 'open';
+  if (hasNextStarted || shown.tripId !== now.tripId || (shown.isCached && !now.isCached)) setShown(now);
   return (
     // The page scrolls, so the photo would get too little height for dragging its corners with a thumb.
     <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>
       <DriverPanel
         name="DriverTripDocumentsPanel"
-        props={{ token, routeId: shown.id, trip: tripName(trip, shown), onCroppingChange: setCropping }}
+        props={{ token, routeId: shown.routeId, trip: shown.trip, onCroppingChange: setCropping }}
       />
     </View>
   );

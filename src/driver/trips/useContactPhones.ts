@@ -37,11 +37,10 @@ export interface ContactsSource {
  */
 export function useContactPhones({ token, trip, readAt, isTripAwaited }: ContactsSource): ContactPhones {
   const ofTrip = readContactPhones(trip?.contacts, TRIP_PHONE_FIELDS);
-  const [found, setFound] = useState(ofTrip);
+  const [ofFleet, setOfFleet] = useState(NO_CONTACT_PHONES);
   const [kept, setKept] = useState(NO_CONTACT_PHONES);
-  const now = mergeContactPhones(ofTrip, found);
+  const now = mergeContactPhones(ofTrip, ofFleet);
   const { office, mechanic } = now;
-  if (office !== found.office || mechanic !== found.mechanic) setFound(now);
 
   const tripId = trip?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another trip may have another office
@@ -49,7 +48,7 @@ export function useContactPhones({ token, trip, readAt, isTripAwaited }: Contact
     if (isTripAwaited) return;
     let isWanted = true;
     void fetchAuthedObjectQuiet('/fleet/mine', token).then((fleet) => {
-      if (isWanted) setFound((known) => mergeContactPhones(known, readContactPhones(fleet, FLEET_PHONE_FIELDS)));
+      if (isWanted && fleet) setOfFleet(readContactPhones(fleet, FLEET_PHONE_FIELDS));
     });
     return () => {
       isWanted = false;

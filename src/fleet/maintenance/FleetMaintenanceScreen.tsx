@@ -80,7 +80,10 @@ function Maintenance(props: MaintenanceProps) {
   useBeforeClose(() => fleet.store.getState().busy.size > 0 || !service.hasUnsavedItems() || confirmDiscard('form'));
   useEffect(() => {
     const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
-    if (first && !fleet.store.getState().vehicle) viewModels.chooseVehicle(first);
+    const { vehicle } = fleet.store.getState();
+    // The page may stay open for days, and the driver may have another truck since, or none.
+    const isGone = !rights.canManage && vehicle && vehicles.value?.every(({ id }) => id !== vehicle.id);
+    if (isGone || (first && !vehicle)) viewModels.chooseVehicle(first);
   }, [viewModels, fleet, vehicles, truckId, rights.canManage]);
   useToolbarReload(onEmbeddedModuleActions, () => {
     fleet.tell('');

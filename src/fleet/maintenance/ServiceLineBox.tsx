@@ -135,7 +135,7 @@ function SourcePick({ line, onChange }: Pick<ServiceLineBoxProps, 'line' | 'onCh
       <TypeaheadSelect
         {...choicePickerProps(line.sourceRef, (sourceRef) => {
           const option = options.find(({ id }) => id === sourceRef.id);
-          onChange(option ? fillServiceLineFromSource(line, option) : { ...line, sourceRef });
+          onChange(option ? fillServiceLineFromSource(line, option, [...orders, ...stock]) : { ...line, sourceRef });
         })}
         label={isOrder ? 'Existing order line' : 'Yard stock item'}
         placeholder={isOrder ? 'Search an existing order' : 'Search yard stock'}

@@ -10,6 +10,7 @@ import {
   emptyLine,
   missingExternalSupplierMessage,
 } from './serviceLines';
+import { fillServiceLineFromSource, readServiceSourceOptions } from './serviceOptions';
 import { buildServiceBody, readServiceForm, validateServiceForm } from './serviceRecord';
 import { FIT_TYRE_MOVEMENT, FITTED_TYRE_MOVEMENTS, filterTyresForVehicle, readFleetTyre } from './tyreRecords';
 
@@ -39,6 +40,20 @@ it('asks for a supplier only where something is bought', () => {
     'Select a supplier on: Labour / other charges; Oil. Drafts can still be saved. Nothing was sent for approval.',
   );
   expect(missingExternalSupplierMessage(lines.slice(1), '1', '', 's1')).toBeNull();
+});
+
+it.each([
+  ['', 'Oil filter'],
+  ['Worn tyre', 'Worn tyre'],
+])('describes an item by the stock item that was chosen last, unless the user has typed "%s"', (typed, described) => {
+  const { stock } = readServiceSourceOptions({
+    stock: [
+      { id: 1, item: 'Tyre' },
+      { id: 2, item: 'Oil filter' },
+    ],
+  });
+  const chosen = stock.reduce((item, option) => fillServiceLineFromSource(item, option, stock), line(typed, ''));
+  expect(chosen).toMatchObject({ item: described, sourceRef: { id: '2' } });
 });
 
 describe('a service record', () => {

@@ -68,12 +68,21 @@ export function readServiceSourceOptions(reply: unknown): {
   };
 }
 
-/** Fills an item from the chosen order line or stock item. A typed description stays. */
-export function fillServiceLineFromSource(line: ServiceLineDraft, option: ServiceSourceOption): ServiceLineDraft {
+/**
+ * Fills an item from the chosen order line or stock item. A typed description stays, but not that of another line or
+ * item in `offered`, which was chosen before.
+ */
+export function fillServiceLineFromSource(
+  line: ServiceLineDraft,
+  option: ServiceSourceOption,
+  offered: readonly ServiceSourceOption[],
+): ServiceLineDraft {
+  const describe = ({ item, label }: ServiceSourceOption) => item || label;
+  const isTyped = line.item.trim() !== '' && !offered.some((other) => describe(other) === line.item);
   const next = {
     ...line,
     sourceRef: { id: option.id, label: option.label },
-    item: line.item.trim() ? line.item : option.item || option.label,
+    item: isTyped ? line.item : describe(option),
     available: option.available || line.available,
   };
   if (line.source === 'stock') return next;

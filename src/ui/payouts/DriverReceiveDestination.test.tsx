@@ -62,6 +62,14 @@ it('proposes an account that is in use, and takes another one from the list', as
   expect(receiveDestinationBody(chosen)).toEqual({ saved_destination_id: 'bank' });
 });
 
+it('sends no money to an account that was deactivated after it was chosen', async () => {
+  const answer = openForm();
+  await answer();
+  await screen.findByText('Phone · Vodacom M-pesa');
+  act(() => choose({ saved_destination_id: 'old' }));
+  expect(receiveDestinationBody(chosen)).toEqual({});
+});
+
 it('leaves a number alone that was entered before the list had come', async () => {
   const answer = openForm();
   act(() => choose(ENTERED));

@@ -74,6 +74,16 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
   useEffect(() => {
     if (isRead) proposeDefault();
   }, [isRead]);
+  // The chosen account may have been deactivated since, for example because the phone was lost.
+  const isDeactivated =
+    isRead &&
+    value !== null &&
+    'saved_destination_id' in value &&
+    !favourites.some(({ id }) => id === value.saved_destination_id);
+  const clearChoice = useEffectEvent(() => onChange(null));
+  useEffect(() => {
+    if (isDeactivated) clearChoice();
+  }, [isDeactivated]);
 
   return (
     <View role="group" aria-label={TITLE} style={layout.parts}>
