@@ -60,7 +60,7 @@ export function AttachmentBox({ form }: { readonly form: OpenDocumentForm }) {
         {file ? (
           <View style={styles.row}>
             {file.mime.startsWith('image/') && file.uri !== '' && (
-              <Image source={{ uri: file.uri }} accessibilityLabel={file.name} style={styles.thumbnail} />
+              <Image source={{ uri: file.uri }} accessible accessibilityLabel={file.name} style={styles.thumbnail} />
             )}
             <Text style={styles.text}>{`Selected: ${file.name}`}</Text>
           </View>

@@ -7,6 +7,7 @@ import { isAdminRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -208,7 +209,14 @@ function Picker({ placeholder, rows = [], value, error, onChange, onAdd, addLabe
         placeholder={placeholder}
         error={error}
         options={rows}
-        footer={onAdd && <ActionButton label={addLabel} tone="quiet" onPress={onAdd} />}
+        footer={
+          onAdd && (
+            // An `ActionButton` would first drop the typed text, but that becomes the name of the new record.
+            <ButtonPressable aria-label={addLabel} onPress={onAdd} style={styles.add}>
+              <Text style={styles.addLabel}>{addLabel}</Text>
+            </ButtonPressable>
+          )
+        }
       />
     </View>
   );

@@ -62,6 +62,8 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
     /** On wide screens, two or three fields share a row. */
     field: { flexGrow: 1, flexBasis: 260, maxWidth: '100%' },
     wide: { flexBasis: '100%' },
+    add: { alignSelf: 'flex-start', minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.sm },
+    addLabel: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentTextColour(palette) },
     checkbox: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm, minHeight: 44 },
     tick: {
       width: 24,

@@ -79,6 +79,7 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
           <Image
             source={{ uri: file.uri }}
             resizeMode="contain"
+            accessible
             accessibilityLabel={file.name}
             style={[own.preview, isWide && own.widePreview]}
           />

@@ -76,7 +76,10 @@ function Invoices({ money, ...of }: RouteDetailsProps) {
   return (
     <>
       {saved && (
-        <Text aria-live="polite" style={[styles.text, styles.good]}>{`Invoice ${saved} saved — visible below.`}</Text>
+        <Text
+          accessibilityLiveRegion="polite"
+          style={[styles.text, styles.good]}
+        >{`Invoice ${saved} saved — visible below.`}</Text>
       )}
       <View ref={area} style={GROUP}>
         <Text style={styles.section}>{`Invoices (${word}) (${money?.invoices.length ?? 'Checking…'})`}</Text>

@@ -68,6 +68,7 @@ export function SavedProofs({ saved, token, onFailure }: SavedProofsProps) {
           <Text style={styles.text}>{preview.name}</Text>
           <Image
             source={{ uri: preview.address }}
+            accessible
             accessibilityLabel={preview.name}
             resizeMode="contain"
             style={{ width: '100%', height: 240 }}

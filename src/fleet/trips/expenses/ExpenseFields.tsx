@@ -12,7 +12,7 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 import type { FormListName } from '../data/tripsPayload';
 import { FormButtons, FormField } from '../forms/FormArea';
 import { LoadFormLists } from '../forms/LoadFormLists';
-import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../forms/pickerOptions';
+import { bankAccountOptions, expenseTypeOptions, supplierOptions, withOptionLabel } from '../forms/pickerOptions';
 import type { FieldErrors } from '../forms/routeDraft';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
@@ -43,6 +43,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
   const viewModel = useTripsViewModel();
   const styles = useStyles(createPremiumStyles);
   const { expenseTypes, suppliers, bankAccounts } = useTripsState(({ lists }) => lists);
+  const loadedSuppliers = supplierOptions(suppliers);
   return (
     <>
       <LoadFormLists names={LISTS} />
@@ -59,9 +60,11 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
       </FormField>
       <FormField wide>
         <SupplierTypeaheadSelect
-          {...choicePickerProps(draft.supplier, (supplier) => onChange(buildTripExpenseSupplierChange(supplier)))}
+          {...choicePickerProps(withOptionLabel(draft.supplier, loadedSuppliers), (supplier) =>
+            onChange(buildTripExpenseSupplierChange(supplier)),
+          )}
           token={viewModel.token}
-          extraOptions={supplierOptions(suppliers)}
+          extraOptions={loadedSuppliers}
           maxVisible={25}
           label="Supplier (optional)"
           placeholder="Search supplier…"
@@ -123,7 +126,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
         />
       </FormField>
       <FormButtons>
-        <Text aria-live="polite" style={[styles.text, styles.strong, styles.figure]}>
+        <Text accessibilityLiveRegion="polite" style={[styles.text, styles.strong, styles.figure]}>
           {`Total Amount: ${formatTzs(expenseTotal(draft))}`}
         </Text>
       </FormButtons>

@@ -4,7 +4,6 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { RouteRecordProps } from '../cards/tripRecordProps';
 import type { FormListName } from '../data/tripsPayload';
@@ -27,18 +26,14 @@ export function closeAssignForm(viewModel: TripsViewModel): void {
 }
 
 export function openAssignForm(viewModel: TripsViewModel, { route, routeId }: RouteRecordProps): void {
-  const { trucks, drivers } = viewModel.read().lists;
   const [truck_id, driver_id] = [firstPresentText(route, TRUCK), firstPresentText(route, DRIVER)];
   updateTripForms(viewModel, {
     assignedRouteId: routeId,
-    assignedTruck: choiceOf(truckOptions(trucks), truck_id),
-    assignedDriver: choiceOf(driverOptions(drivers), driver_id),
+    // The drivers may not have loaded yet, so the fields find the names themselves.
+    assignedTruck: { id: truck_id, label: '' },
+    assignedDriver: { id: driver_id, label: '' },
     assignedBefore: { truck_id, driver_id },
   });
-}
-
-function choiceOf(options: readonly TypeaheadOption[], id: string) {
-  return { id, label: options.find((option) => option.id === id)?.label ?? '' };
 }
 
 /** Changes the truck or the driver of one route. */

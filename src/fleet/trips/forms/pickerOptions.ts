@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 type Rows = readonly JsonRecord[];
@@ -76,6 +77,12 @@ export const invoicePersonOptions = memoizeByObject(
       (row) => (fieldText(row.registration_name) ? fieldText(row.name) : ''),
     ),
 );
+
+/** Adds the name of a chosen record that the server only names by its id, once the options have loaded. */
+export function withOptionLabel(choice: ListChoice, options: Options): ListChoice {
+  if (!choice.id || choice.label) return choice;
+  return { ...choice, label: options.find(({ id }) => id === choice.id)?.label ?? '' };
+}
 
 export function driverName(driver: JsonRecord): string {
   const parts = [fieldText(driver.first_name), fieldText(driver.last_name)];

@@ -61,7 +61,11 @@ export function MissingInvoiceCard() {
         )}
       </View>
       {[...saved].map(([routeId, number]) => (
-        <Text key={routeId} aria-live="polite" style={[styles.text, styles.good]}>{`Invoice ${number} saved.`}</Text>
+        <Text
+          key={routeId}
+          accessibilityLiveRegion="polite"
+          style={[styles.text, styles.good]}
+        >{`Invoice ${number} saved.`}</Text>
       ))}
       {!(hasRows && (isReady || phase === 'loading')) && (
         <Text style={styles.muted}>{invoiceCheckMessage(phase, rows.length)}</Text>

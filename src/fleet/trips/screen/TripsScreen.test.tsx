@@ -27,7 +27,14 @@ it('shows trips on a phone, and tells what is missing on an opened one only once
       '/trips/41/workspace': { data: { data: { routes: [GOING], finance: { recordedExpenses: 5000 } } } },
       '/trips/41': { data: { data: TRIP } },
       '/trips?': rows(TRIP, { id: '42', trip_number: '1042', status: 'closed' }),
-      '/expenses/trucks/7': rows({ id: 'e1', route_id: 'r1', total_amount: 5000, expense_name: 'Diesel' }),
+      '/expenses/trucks/7': rows({
+        id: 'e1',
+        route_id: 'r1',
+        total_amount: 5000,
+        expense_name: 'Diesel',
+        supplier_id: 's1',
+      }),
+      '/suppliers': rows({ id: 's1', supplier_name: 'Nuru Petroleum' }),
     },
     rows(),
   );
@@ -42,6 +49,10 @@ it('shows trips on a phone, and tells what is missing on an opened one only once
   fireEvent.press(screen.getByRole('button', { name: 'Route (going). View details' }));
   screen.getByText('Invoice: Inahitajika (GO)');
   screen.getByText('1. Diesel');
+
+  // The list of expenses only has the supplier's id.
+  fireEvent.press(screen.getByRole('button', { name: 'Edit' }));
+  await screen.findByDisplayValue('Nuru Petroleum');
 });
 
 it('never says that a trip has no routes when they could not be read', async () => {

@@ -54,10 +54,11 @@ export const EMPTY_TRUCK_DRAFT: TruckCreateDraft = {
   gps_device_id: '',
 };
 
-/** The form for the next truck of the same owner. Plate, trailer and description start empty. */
+/** The form for the next truck of the same owner. What only one truck can have starts empty. */
 export function truckCreateDraftForNextTruck(draft: TruckCreateDraft): TruckCreateDraft {
-  const { registration_number, trailer_id, trailer_query, isTakenOver, truck_description } = EMPTY_TRUCK_DRAFT;
-  return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description };
+  const { registration_number, trailer_id, trailer_query, isTakenOver, truck_description, gps_device_id } =
+    EMPTY_TRUCK_DRAFT;
+  return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description, gps_device_id };
 }
 
 const CHOOSE_OWNER = 'Chagua mwenye (owner).';

@@ -1,5 +1,5 @@
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { buildTruckChange } from '../forms/truckDrafts';
+import { buildTruckChange, EMPTY_TRUCK_DRAFT, truckCreateDraftForNextTruck } from '../forms/truckDrafts';
 import { mergeOpenTrucks, NO_OPEN_TRUCKS, removeOpenTruck, withOpenTruck } from '../tabs/openTrucks';
 import { getAppliedDateRange, isPeriodPending, NO_REPORT_PERIOD } from './reportPeriod';
 import { buildTripCardFigures } from './tripFigures';
@@ -49,6 +49,12 @@ it("puts another amount over a colleague's only with the second save", async () 
   };
   expect(await save()).toEqual([]);
   expect(await save()).toEqual([{ item_number: 4, item_price: 500, total_amount: 2000 }]);
+});
+
+it('keeps the owner for the next truck, but neither the plate, the trailer nor the GPS device', () => {
+  const own = { registration_number: 'T 1', trailer_id: 't', gps_device_id: '77' };
+  const next = truckCreateDraftForNextTruck({ ...EMPTY_TRUCK_DRAFT, ...own, owner_id: 'a' });
+  expect(next).toEqual({ ...EMPTY_TRUCK_DRAFT, owner_id: 'a' });
 });
 
 it('tells another owner of the same name from the present one', () => {
