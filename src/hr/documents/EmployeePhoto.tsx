@@ -47,6 +47,7 @@ function Photo({ token, employeeId, fullName }: Omit<EmployeePhotoProps, 'hasPho
     <Image
       source={{ uri: address.value }}
       role="img"
+      accessible
       accessibilityLabel={`Photo of ${fullName}`}
       style={styles.photo}
     />

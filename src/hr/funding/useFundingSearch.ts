@@ -14,7 +14,7 @@ interface FundingSearch {
   readonly kind: FundingKind;
   readonly query: string;
   readonly forbidSalaryAccount: boolean;
-  onMessage?(text: string): void;
+  onMessage(text: string): void;
 }
 
 interface Found {
@@ -47,7 +47,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
       for (const source of rows) known.current.set(`${kind} ${source.id}`, source);
       setFound({ kind, text, rows });
     } catch (error) {
-      if (pass.current) onMessage?.(parseApiError(error, 'Existing company accounts could not be loaded.'));
+      if (pass.current) onMessage(parseApiError(error, 'Existing company accounts could not be loaded.'));
     } finally {
       if (pass.current) setLoading(false);
     }

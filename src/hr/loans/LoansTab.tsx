@@ -63,7 +63,7 @@ export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage
         </View>
         <View style={styles.half}>
           {isKnown ? (
-            <LoanForms key={loans.id} viewModel={loans.viewModel} token={token} />
+            <LoanForms key={loans.id} viewModel={loans.viewModel} token={token} onMessage={onMessage} />
           ) : (
             <Text style={styles.hint}>Choose the employee who gets the loan.</Text>
           )}
@@ -89,7 +89,11 @@ function LoanAccount({ viewModel }: { readonly viewModel: AdditionalLoanViewMode
   );
 }
 
-function LoanForms({ viewModel, token }: { readonly viewModel: AdditionalLoanViewModel; readonly token: string }) {
+interface LoanFormsProps extends Pick<EmployeeTabProps, 'token' | 'onMessage'> {
+  readonly viewModel: AdditionalLoanViewModel;
+}
+
+function LoanForms({ viewModel, token, onMessage }: LoanFormsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { account, terms, statement, busy } = useStore(viewModel.store);
   return (
@@ -116,7 +120,7 @@ function LoanForms({ viewModel, token }: { readonly viewModel: AdditionalLoanVie
           <FactLines heading="Loan account with the new loan" lines={statement} />
         </View>
       )}
-      <Disbursement viewModel={viewModel} token={token} />
+      <Disbursement viewModel={viewModel} token={token} onMessage={onMessage} />
     </>
   );
 }
@@ -154,7 +158,7 @@ function TruckChoice({ viewModel }: { readonly viewModel: AdditionalLoanViewMode
 }
 
 /** Pays out a loan that was approved just now or earlier. */
-function Disbursement({ viewModel, token }: { readonly viewModel: AdditionalLoanViewModel; readonly token: string }) {
+function Disbursement({ viewModel, token, onMessage }: LoanFormsProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(viewModel.store);
   const loan = findLoanToDisburse(state);
@@ -181,6 +185,7 @@ function Disbursement({ viewModel, token }: { readonly viewModel: AdditionalLoan
         amount={loan.principal}
         selected={state.funding}
         onSelect={(funding) => viewModel.store.setState({ funding })}
+        onMessage={onMessage}
       />
       <ActionButton
         tone="plain"

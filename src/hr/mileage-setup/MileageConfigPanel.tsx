@@ -4,6 +4,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { MileageConfigPanelProps } from '@/hr/shell/hrPanelProps';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverRates } from './DriverRates';
@@ -22,6 +24,8 @@ export function MileageConfigPanel({ token, supplierOptions, onMessage }: Mileag
   const styles = useStyles(buildCardPageStyles);
   const [viewModel] = useState(() => createMileageSetupViewModel(token, { onMessage, goTo: goToMileageField }));
   useAutoReload(viewModel);
+  // The template stays when only the payroll month changes.
+  useBeforeClose((isLeaving) => !isLeaving || !viewModel.store.getState().draft.isTyped || confirmDiscard('template'));
   const [tab, setTab] = useState<keyof typeof TABS>('templates');
   return (
     <View role="group" aria-label="Mileage set-up" style={styles.section}>

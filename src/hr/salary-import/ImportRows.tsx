@@ -19,7 +19,7 @@ type Shown = 'all' | 'doubtful';
 /** The rows of a salary workbook. There may be a thousand, so a filter shows those that need a decision. */
 export function ImportRows({ viewModel }: { readonly viewModel: SalaryImportViewModel }) {
   const styles = useStyles(buildCardPageStyles);
-  const { rows, excluded, effectiveOn, employees } = useStore(viewModel.store);
+  const { rows, excluded, resolutions, effectiveOn, employees } = useStore(viewModel.store);
   const [shown, setShown] = useState<Shown>('all');
   const doubtful = rows.filter((row) => !isReadyRow(row) && !excluded.includes(row.rowNumber));
   const listed = shown === 'all' ? rows : doubtful;
@@ -44,6 +44,7 @@ export function ImportRows({ viewModel }: { readonly viewModel: SalaryImportView
             key={row.rowNumber}
             row={row}
             isExcluded={excluded.includes(row.rowNumber)}
+            isChosenByUser={resolutions.has(row.rowNumber)}
             effectiveOn={effectiveOn}
             employees={employees.value ?? NOBODY}
             viewModel={viewModel}
@@ -59,12 +60,14 @@ const NOBODY: readonly TypeaheadOption[] = [];
 interface RowCardProps {
   readonly row: SalaryImportRow;
   readonly isExcluded: boolean;
+  /** The user has chosen the employee, and may correct the choice. */
+  readonly isChosenByUser: boolean;
   readonly effectiveOn: string;
   readonly employees: readonly TypeaheadOption[];
   readonly viewModel: SalaryImportViewModel;
 }
 
-function RowCard({ row, isExcluded, effectiveOn, employees, viewModel }: RowCardProps) {
+function RowCard({ row, isExcluded, isChosenByUser, effectiveOn, employees, viewModel }: RowCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);
   const isReady = isReadyRow(row);
@@ -89,7 +92,7 @@ function RowCard({ row, isExcluded, effectiveOn, employees, viewModel }: RowCard
           {issue}
         </Text>
       ))}
-      {needsEmployee(row) && (
+      {(needsEmployee(row) || isChosenByUser) && (
         <EmployeeChoice
           row={row}
           employees={employees}

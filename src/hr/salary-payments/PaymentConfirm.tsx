@@ -52,7 +52,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
       )}
       <PaymentMessage said={said} recorded={recorded} />
       {reason !== '' && !isRecording && (
-        <Text aria-live={recorded ? 'off' : 'polite'} style={styles.message}>
+        <Text accessibilityLiveRegion={recorded ? 'none' : 'polite'} style={styles.message}>
           {`Confirm is off. ${reason}`}
         </Text>
       )}

@@ -225,7 +225,7 @@ function RecordingCard({ view }: ViewProps) {
       )}
       {latest && (isRecording || getRecordedEmployeeIds(latest, batch, rows).length > 0) && (
         // The message at the top of the page already reads out the result.
-        <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
+        <Text role="status" accessibilityLiveRegion={isRecording ? 'polite' : 'none'} style={styles.strong}>
           {isRecording ? salaryRecordingMessage(latest) : latest.said}
         </Text>
       )}

@@ -5,6 +5,7 @@ import { sessionExpiry } from '@/core/http/sessionExpiry';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
+import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { useHrShell, useHrState } from './hrShellContext';
 
@@ -14,14 +15,18 @@ export function HrMessageLine() {
   const { onMessage } = useHrShell();
   const message = useHrState((state) => state.message);
   const isGood = useHrState((state) => state.tone === 'ok');
+  const isRead = useHrState((state) => state.isMessageRead);
+  const keyboard = useKeyboardCoveredInset();
   // Removes the message that the session has ended, once the user has signed in again.
   const forget = useEffectEvent(() => {
     if (!isGood) onMessage('');
   });
   useEffect(() => sessionExpiry.subscribe((now) => now.isExpired || forget()), []);
   if (!message) return null;
+  // A new message appears above the keyboard. Later, the keyboard may cover it, because fields and lists need the room.
+  const place = { marginBottom: isRead ? 0 : keyboard };
   return (
-    <View role={isGood ? 'status' : 'alert'} style={[styles.line, isGood ? styles.good : styles.bad]}>
+    <View role={isGood ? 'status' : 'alert'} style={[styles.line, isGood ? styles.good : styles.bad, place]}>
       <Text style={[styles.text, isGood ? styles.goodText : styles.badText]}>{message}</Text>
       <ChromeIconButton icon="close" label="Close message" onPress={() => onMessage('')} />
     </View>

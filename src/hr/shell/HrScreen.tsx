@@ -61,7 +61,11 @@ function Hr({ createShell, entry, onOpenModule }: HrProps) {
     <OfficeLanguage>
       <HrShellContext value={shell}>
         <ClosingChecksContext value={checks}>
-          <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+          <FormScrollView
+            style={styles.screen}
+            contentContainerStyle={styles.content}
+            onTouchStart={() => shell.store.setState({ isMessageRead: true })}
+          >
             {!shell.rights.viewsSalaries && (
               <PageHead title="My HR" help="Your salary, leave, documents, and mileage." />
             )}

@@ -100,8 +100,7 @@ export interface PayrollPaymentPanelProps extends Tells {
   readonly onCancel?: () => void;
 }
 
-export interface FundingAccountPickerProps extends WithToken {
-  readonly onMessage?: ShowHrMessage;
+export interface FundingAccountPickerProps extends Tells {
   /** The amount to pay, in shillings. If missing, the picker doesn't show the available balance. */
   readonly amount?: number;
   readonly includeCash?: boolean;

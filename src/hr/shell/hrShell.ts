@@ -36,6 +36,8 @@ export interface HrState {
   readonly isAdvancedOpen: boolean;
   readonly message: string;
   readonly tone: MessageTone;
+  /** The user has touched the page since the message appeared. */
+  readonly isMessageRead: boolean;
   /** The selected employee, shared by all tabs. Empty if none is selected. */
   readonly employeeId: string;
   /** A day in the chosen payroll month, as YYYY-MM-DD. Possibly incomplete while the user is typing. */
@@ -110,7 +112,7 @@ const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 
 export function createHrShell({ token, userId, rights, entry }: HrOpening): HrShell {
   const month = getDefaultPayrollMonth();
-  const onMessage: ShowHrMessage = (message, tone = 'err') => store.setState({ message, tone });
+  const onMessage: ShowHrMessage = (message, tone = 'err') => store.setState({ message, tone, isMessageRead: false });
   const showInlineMessage = (sentence: string, isError: boolean) => onMessage(sentence, isError ? 'err' : 'ok');
   let latest = entry;
   const { notice, query } = entry;
@@ -121,6 +123,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
       isAdvancedOpen: false,
       message: '',
       tone: 'err',
+      isMessageRead: false,
       employeeId: noticedEmployee(notice, rights),
       payrollMonth: month.start,
       secondInstallmentOn: month.secondInstallmentOn,

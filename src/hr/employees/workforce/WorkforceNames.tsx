@@ -4,6 +4,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { nameColumnFields } from '@/records/payroll/installmentCells';
+import { currentPageAriaProps } from '@/ui/buttons/selectedAriaProps';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 import { useProgressiveRows } from './useProgressiveRows';
@@ -30,7 +31,7 @@ export function WorkforceNames({ rows }: WorkforceRowsProps) {
             key={row.id}
             role="button"
             aria-label={`View ${title}`}
-            aria-current={isOpen || undefined}
+            {...currentPageAriaProps(isOpen)}
             onPress={() => profile.open({ id: row.id })}
             style={({ pressed }) => [styles.row, isOpen && styles.open, pressed && styles.pressed]}
           >

@@ -123,7 +123,7 @@ export function PayrollRecording({ viewModel, plan, visible, token, onMessage, P
       )}
       <PayrollListTools viewModel={viewModel} />
       {said !== '' && (
-        <Text role="status" aria-live={said === saidOfPayment ? 'off' : 'polite'} style={styles.text}>
+        <Text role="status" accessibilityLiveRegion={said === saidOfPayment ? 'none' : 'polite'} style={styles.text}>
           {said}
         </Text>
       )}

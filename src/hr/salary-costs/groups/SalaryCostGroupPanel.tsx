@@ -6,6 +6,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import type { SalaryCostGroupPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
@@ -34,6 +36,8 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
     [viewModel],
   );
   useAutoReload(viewModel);
+  // The group stays when only the payroll month changes.
+  useBeforeClose((isLeaving) => !isLeaving || !viewModel.hasUnsaved() || confirmDiscard('group'));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the host may want the same group again
   useEffect(() => {
     if (focusName) void viewModel.openNamed(focusName, 'edit');

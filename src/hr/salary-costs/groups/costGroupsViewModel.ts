@@ -33,6 +33,7 @@ export interface CostGroupsViewModel extends ViewModel<CostGroupsState> {
   openNamed(name: string, wish: 'edit' | 'remove'): Promise<void>;
   startNew(): void;
   cancel(): void;
+  hasUnsaved(): boolean;
   /** Edits the group on screen. `isForPeople` scrolls to its employees. */
   edit(isForPeople: boolean): void;
   change(part: Partial<CostGroupDraft>): void;
