@@ -388,6 +388,7 @@ test.each([
   [' - NOVEMBA', ''],
   ['', 'bima za mwezi uliopita'],
   ['', 'bima za mwezi uliopita, nimelipa jana'],
+  ['', 'nimelipa tarehe 20 desemba bima za novemba'],
 ])('a list without dates, called "Bima%s" and sent with "%s", is about November', async (ofMonth, words) => {
   const talk = startTalk('Accountant');
   const { monthlyExpenses } = talk.side.records;

@@ -8,7 +8,7 @@ import { daysBetween } from '../answers/reading/days';
 import { collapseWhitespace } from '../language/phrases';
 import type { BookedRecord, SendOnce } from '../money/confirmAndPost';
 import { isCostMentioned } from '../reading/fixedCosts';
-import { ANY_MONTH_PATTERN, MONTH_PATTERN, readReplyDate } from '../reading/readReplyDate';
+import { ANY_MONTH_PATTERN, MONTH_PATTERN, readReplyDate, removeDates } from '../reading/readReplyDate';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';
 import { readLinePlate } from './routeResolution';
 import { typeKey } from './typeNames';
@@ -23,7 +23,9 @@ const THIS_MONTH = /\b(?:huu|this)\b/i;
  * "bima za mwezi uliopita" (last month's insurance).
  */
 function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], { heads, isFileUndated }: Known): number {
-  const months = isUndated || isFileUndated ? (heads.join(' ').match(EACH_MONTH) ?? []) : [];
+  const said = isUndated || isFileUndated ? heads.join(' ') : '';
+  // "Nimelipa tarehe 20 desemba bima za Novemba" (on 20 December, I paid November's insurance) is about November.
+  const months = removeDates(said).match(EACH_MONTH) ?? said.match(EACH_MONTH) ?? [];
   // "Mwezi huu lipa bima za Novemba" (this month, pay November's insurance) is about November.
   const named = months.find((month) => !THIS_MONTH.test(month)) ?? months[0];
   const day = (named && readReplyDate(`tarehe 1 ${named}`)) || expenseDate;

@@ -651,6 +651,8 @@ test.each([
   ['toa 50000 nmb zawadi ya harusi', 'cash-withdraw NMB 50,000 "zawadi ya harusi"'],
   ['toa 50000 nmb safari ya Mbeya', 'cash-withdraw NMB 50,000 "safari ya Mbeya"'],
   ['lipa tatu 50000 nmb chakula', 'personal-expenses Tatu Kessy 50,000 NMB "chakula"'],
+  ['toa 50000 nmb kwa tatu nauli', 'personal-expenses Tatu Kessy 50,000 NMB "nauli"'],
+  ['toa 50000 nmb kwa said nauli', 'personal-expenses Said Mrema 50,000 NMB "nauli"'],
   ['safari mafuta 700000 nmb', 'supplier-topups NMB Safari Cargo 700,000 "mafuta"'],
   ['topup lipa 700000 nmb', 'supplier-topups NMB Lipa Logistics 700,000'],
   ['lipa Agnes Maro 50000 hospital selcom imekwama', 'personal-expenses Agnes Maro 50,000 SELCOM "hospital, imekwama"'],
@@ -664,6 +666,7 @@ test.each([
   Object.assign(owners[0] ?? {}, { full_name: 'Jumapili Hassan' });
   Object.assign(owners[1] ?? {}, { full_name: 'Zawadi Mwezi' });
   Object.assign(owners[3] ?? {}, { full_name: 'Tatu Kessy' });
+  Object.assign(owners[5] ?? {}, { full_name: 'Said Mrema' });
   await talk.says(said);
   await talk.says('ndio');
   expect(booked(talk)).toBe(expected);

@@ -66,15 +66,19 @@ const NEAR_MONTH = String.raw`(?:mwezi\s+(?:huu|ujao|${LAST_PERIOD_PATTERN})|(?:
 /** Not "DEC" in the plate "T 103 DEC", or "may" in "may I". */
 const NAMED_MONTH = String.raw`(?:mwezi\s+(?:wa\s+)?)?(?<!\b[a-z]\s?\d{3}\s)(?!may\s+(?:i|we|you)\b)(?:${ANY_MONTH_PATTERN})\b`;
 const COUNTED_MONTH = String.raw`mwezi\s+(?:wa\s+)?(?:1[0-2]|[1-9]|${MONTH_COUNT_PATTERNS.join('|')})\b`;
-/** Source of a regular expression for months such as "mwezi uliopita" (last month), "mwezi wa 5" and "Mei 2026". */
-export const MONTH_PATTERN = String.raw`(?:${NEAR_MONTH}|(?:${NAMED_MONTH}|${COUNTED_MONTH})(?:\s+20\d\d\b)?)`;
+/**
+ * Source of a regular expression for months such as "mwezi uliopita" (last month), "mwezi wa 5" and "Mei 2026". In
+ * "mwezi wa 5 2000", 2000 is an amount.
+ */
+export const MONTH_PATTERN = String.raw`(?:${NEAR_MONTH}|(?:${NAMED_MONTH}|${COUNTED_MONTH})(?:\s+20[23]\d\b)?)`;
 const YEAR = String.raw`(?:mwaka\s+(?:huu|ujao|${LAST_PERIOD_PATTERN}|(?:wa\s+)?20\d\d)|(?:this|last|next)\s+year)\b`;
 
 // A week, month or year limits the day beside it: "last month on the 20th", "jumanne ya wiki iliyopita". `condition` is
 // a lookbehind for the words in front of both.
 const before = (period: string, condition: string) =>
   String.raw`${condition}\b${period}[\s,]+(?:(?:tarehe|date|on|siku\s+ya)\s+)?`;
-const behind = (period: string) => String.raw`[\s,]+(?:(?:[yw]a|of)\s+)?${period}`;
+// "Tarehe 20, mwezi uliopita hatukulipa" (on the 20th, last month we didn't pay) begins a new clause.
+const behind = (period: string) => String.raw`\s+(?:(?:[yw]a|of)\s+)?${period}`;
 const namedDay = (condition = '') => {
   const ofMonth = `(?:${before(MONTH_PATTERN, condition)})?(?:${THE_DAY}|${ONLY_DAY})(?:${behind(MONTH_PATTERN)})?`;
   const days = `(?:${WITH_MONTH}|${ofMonth}|${ON_DAY}|${DAY_OF_MONTH})`;

@@ -181,6 +181,9 @@ test.each([
   ['NMB 50000 last week on Tuesday', '2026-02-17'],
   ['NMB 50000 kodi ya mwezi uliopita tarehe 1', '2026-03-01'],
   ['bima ya T 103 DEC tarehe 20', '2026-02-20'],
+  // Neither an amount nor the next clause belongs to the day.
+  ['NMB tarehe 20 mwezi wa 12 2000', '2025-12-20'],
+  ['NMB 50000 tarehe 1, mwezi uliopita hatukulipa', '2026-03-01'],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);

@@ -15,7 +15,7 @@ import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { MASK } from '../../reading/maskNames';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { isCommonWord } from '../../requests/wordMeanings';
+import { isCommonWord, readFirstMeaning } from '../../requests/wordMeanings';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { isOpenAccount } from '../accounts';
 import { mentionsMoneyAction } from './commandWords';
@@ -159,10 +159,15 @@ const WRITTEN_AS_NAME = 0.5;
 
 /**
  * Behind the amount, an everyday word usually tells the purpose: "toa 50000 nmb kalamu tatu" (three pens) pays no owner
- * called Tatu.
+ * called Tatu. A filler such as "said" is no purpose, but may be a first name.
  */
-const tellsPurpose = (words: string, { from, word }: Typed) =>
-  words.slice(0, from).includes(MASK) && (isCommonWord(word) || readCountWord(word) !== undefined || word === 'zawadi');
+function tellsPurpose(words: string, { from, word }: Typed): boolean {
+  const before = words.slice(0, from);
+  const isThing = word === 'zawadi' || (isCommonWord(word) && readFirstMeaning([word])?.says !== null);
+  // "Kwa tatu" (to Tatu) counts nothing.
+  const isCount = readCountWord(word) !== undefined && !/\b(?:kwa|to)\s+$/i.test(before);
+  return before.includes(MASK) && !isWrittenAsName(words, from) && (isThing || isCount);
+}
 
 /** Whether the word is the verb of the order: "lipa" (pay) in "lipa Agnes Maro 50000" isn't Lipa Logistics. */
 const isVerbOfOrder = (words: string, { from, word }: Typed) =>
