@@ -35,14 +35,15 @@ export interface CameraClip {
 
 const OPTIONS = { mediaTypes: ['images'], quality: 0.85, allowsEditing: false } as const;
 
+const launch = { camera: openOnce(launchCameraAsync), gallery: openOnce(launchImageLibraryAsync) };
+
 export const documentCamera: DocumentCamera = {
   async requestAccess(source) {
     if (source === 'gallery') return photoLibrary.requestAccess();
     return (await requestCameraPermissionsAsync()).granted;
   },
   async takePicture(source, nameless) {
-    const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
-    const taken = await openOnce(() => launch({ ...OPTIONS, mediaTypes: ['images'] }));
+    const taken = await launch[source]({ ...OPTIONS, mediaTypes: ['images'] });
     const [picture] = taken?.assets ?? [];
     return picture?.uri ? chosenPicture(picture, nameless) : null;
   },
@@ -52,14 +53,12 @@ export const documentCamera: DocumentCamera = {
     return picture?.uri ? chosenPicture(picture) : null;
   },
   async takeClip(longestSeconds) {
-    const taken = await openOnce(() =>
-      launchCameraAsync({
-        mediaTypes: ['videos'],
-        allowsEditing: false,
-        videoMaxDuration: longestSeconds,
-        quality: 0.4,
-      }),
-    );
+    const taken = await launch.camera({
+      mediaTypes: ['videos'],
+      allowsEditing: false,
+      videoMaxDuration: longestSeconds,
+      quality: 0.4,
+    });
     const [clip] = taken?.assets ?? [];
     return clip
       ? { name: clip.fileName?.trim() || 'clip.mp4', duration: clip.duration ?? 0, size: clip.fileSize || null }

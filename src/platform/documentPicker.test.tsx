@@ -30,9 +30,21 @@ it.each([
   expect(await documentPicker.choose(['text/csv', 'application/pdf'])).toMatchObject({ name, mime });
 });
 
-it('opens only one picker after two taps', async () => {
+it('opens only one picker after two taps, and the last one gets the file', async () => {
   storeOnAndroid('costs.csv', 'text/csv');
   const tap = () => documentPicker.choose(['text/csv']);
-  expect(await Promise.all([tap(), tap()])).toEqual([expect.anything(), null]);
+  expect(await Promise.all([tap(), tap()])).toEqual([null, expect.anything()]);
   expect(await tap()).not.toBeNull();
+});
+
+it('still returns a large file if another picker opens while the phone copies it', async () => {
+  jest.useFakeTimers();
+  storeOnAndroid('costs.csv', 'text/csv');
+  const file = await getDocumentAsync({ type: ['text/csv'] });
+  jest.mocked(getDocumentAsync).mockReturnValueOnce(new Promise((copied) => setTimeout(copied, 9000, file)));
+  const first = documentPicker.choose(['text/csv']);
+  await jest.advanceTimersByTimeAsync(5000);
+  await documentPicker.choose(['audio/*']);
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(await first).not.toBeNull();
 });

@@ -29,16 +29,20 @@ export interface DocumentPicker {
   chooseSeveral(types: readonly string[]): Promise<readonly PickedDocument[]>;
 }
 
+const openFilePicker = openOnce(getDocumentAsync);
+
 export const documentPicker: DocumentPicker = {
   async choose(types, unnamed = UNNAMED) {
-    const picked = await openOnce(() => getDocumentAsync({ type: choosableTypes(types), copyToCacheDirectory: true }));
+    const picked = await openFilePicker({ type: choosableTypes(types), copyToCacheDirectory: true });
     const [asset] = picked?.assets ?? [];
     return asset ? chosenDocument(asset, unnamed) : null;
   },
   async chooseSeveral(types) {
-    const picked = await openOnce(() =>
-      getDocumentAsync({ type: choosableTypes(types), multiple: true, copyToCacheDirectory: true }),
-    );
+    const picked = await openFilePicker({
+      type: choosableTypes(types),
+      multiple: true,
+      copyToCacheDirectory: true,
+    });
     return (picked?.assets ?? []).map((asset) => chosenDocument(asset, UNNAMED));
   },
 };

@@ -11,23 +11,21 @@ export interface PhotoLibrary {
   choosePictures(): Promise<readonly string[]>;
 }
 
+const openGallery = openOnce(launchImageLibraryAsync);
+
 export const photoLibrary: PhotoLibrary = {
   requestAccess: async () => (await requestMediaLibraryPermissionsAsync()).granted,
   async choosePicture() {
-    const picked = await openOnce(() =>
-      launchImageLibraryAsync({ mediaTypes: ['images'], quality: 0.85, allowsEditing: false }),
-    );
+    const picked = await openGallery({ mediaTypes: ['images'], quality: 0.85, allowsEditing: false });
     return picked?.assets?.[0]?.uri || null;
   },
   async choosePictures() {
-    const picked = await openOnce(() =>
-      launchImageLibraryAsync({
-        mediaTypes: ['images'],
-        quality: 0.85,
-        allowsMultipleSelection: true,
-        orderedSelection: true,
-      }),
-    );
+    const picked = await openGallery({
+      mediaTypes: ['images'],
+      quality: 0.85,
+      allowsMultipleSelection: true,
+      orderedSelection: true,
+    });
     return (picked?.assets ?? []).flatMap(({ uri }) => uri || []);
   },
 };

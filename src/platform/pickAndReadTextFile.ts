@@ -19,8 +19,10 @@ export interface PickedTextFile {
  */
 export type PickAndReadTextFile = <T>(accept: string, read: (file: PickedTextFile) => Promise<T>) => Promise<T | null>;
 
+const openFilePicker = openOnce(getDocumentAsync);
+
 export const pickAndReadTextFile: PickAndReadTextFile = async (_accept, read) => {
-  const picked = await openOnce(() => getDocumentAsync({ type: '*/*', copyToCacheDirectory: true }));
+  const picked = await openFilePicker({ type: '*/*', copyToCacheDirectory: true });
   const [asset] = picked?.assets ?? [];
   if (!asset) return null;
   const copy = new File(asset.uri);

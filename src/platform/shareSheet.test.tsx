@@ -2,7 +2,7 @@ import { shareAsync } from 'expo-sharing';
 
 import { shareSheet } from './shareSheet';
 
-jest.mock('expo-sharing', () => ({ shareAsync: jest.fn() }));
+jest.mock('expo-sharing', () => ({ shareAsync: jest.fn(async () => {}) }));
 
 it('opens only one panel after two taps', async () => {
   const share = () => shareSheet.open('file:///cache/slip.pdf', {});

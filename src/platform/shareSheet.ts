@@ -17,15 +17,15 @@ export interface ShareSheet {
   open(location: string, options: ShareSheetOptions): Promise<void>;
 }
 
+const openPanel = openOnce(Sharing.shareAsync);
+
 export const shareSheet: ShareSheet = {
   isAvailable: () => Sharing.isAvailableAsync(),
   open: (location, { mimeType, dialogTitle, typeIdentifier }) =>
-    openOnce(() =>
-      Sharing.shareAsync(location, {
-        // With a type, iPhones would name a photo "photo.jpg.jpeg". They know the type from the file's ending.
-        mimeType: Platform.OS === 'android' ? mimeType : undefined,
-        dialogTitle,
-        UTI: typeIdentifier,
-      }),
-    ),
+    openPanel(location, {
+      // With a type, iPhones would name a photo "photo.jpg.jpeg". They know the type from the file's ending.
+      mimeType: Platform.OS === 'android' ? mimeType : undefined,
+      dialogTitle,
+      UTI: typeIdentifier,
+    }),
 };

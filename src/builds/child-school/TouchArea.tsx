@@ -18,6 +18,7 @@ export function TouchArea({ label, onTouch, onHold, children }: TouchAreaProps) 
     onTouch({ x: nativeEvent.locationX, y: nativeEvent.locationY, width: width.current });
   return (
     <View
+      accessible
       role="img"
       aria-label={label}
       style={styles.area}

@@ -52,7 +52,12 @@ export function QimOperationsApp() {
         />
         {connection === 'loading' && (
           <View style={[styles.cover, styles.untouchable]}>
-            <ActivityIndicator size="large" color={PREMIUM_CHROME.navyMid} aria-label="Loading the site" />
+            <ActivityIndicator
+              size="large"
+              color={PREMIUM_CHROME.navyMid}
+              accessible
+              accessibilityLabel="Loading the site"
+            />
           </View>
         )}
         {connection === 'failed' && (

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useScrollIntoView } from '@/ui/keyboard/useScrollIntoView';
 
 interface PrimaryRoleReplacementProps {
   /** Names of the old and the new primary role. */
@@ -15,8 +16,10 @@ interface PrimaryRoleReplacementProps {
 /** Asks whether the user keeps the old primary role as an additional one. */
 export function PrimaryRoleReplacement({ previous, next, onReplace, onCancel }: PrimaryRoleReplacementProps) {
   const styles = useStyles(buildStyles);
+  // The pressed role may be far away, and the keyboard may be open.
+  const box = useScrollIntoView(true, () => {});
   return (
-    <View aria-live="polite" style={styles.box}>
+    <View ref={box} collapsable={false} aria-live="polite" style={styles.box}>
       <Text style={styles.question}>{`Replace ${previous} with ${next}?`}</Text>
       <Text style={styles.explanation}>
         {`Choose whether ${previous} is removed from this user or kept as an additional role. The ${previous} role itself is not deleted.`}

@@ -66,6 +66,7 @@ export function RoleAssignmentEditor({ roles, primaryId, additionalIds, onChange
       </View>
       {nextId !== '' && primaryId !== '' && nextId !== primaryId && (
         <PrimaryRoleReplacement
+          key={nextId}
           previous={roleLabel(roles, primaryId)}
           next={roleLabel(roles, nextId)}
           onReplace={(retainPrevious) => replacePrimary(nextId, retainPrevious)}

@@ -106,7 +106,7 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
       {isReady(scope) && children(scope.value.typed, change)}
       <FieldError message={scope.message ?? error} />
       {success !== '' && (
-        <Text aria-live="polite" style={styles.success}>
+        <Text accessibilityLiveRegion="polite" style={styles.success}>
           {success}
         </Text>
       )}

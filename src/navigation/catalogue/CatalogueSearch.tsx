@@ -23,7 +23,7 @@ export function CatalogueSearch({ text, onChangeText, count }: CatalogueSearchPr
     <View accessibilityRole="search" aria-label="Module search" style={styles.block}>
       <View style={styles.head}>
         <Text style={styles.label}>{t('Tafuta moduli', 'Search modules')}</Text>
-        <Text aria-live={searching ? 'polite' : 'off'} style={styles.count}>
+        <Text accessibilityLiveRegion={searching ? 'polite' : 'none'} style={styles.count}>
           {searching ? `Showing ${count}` : idle}
         </Text>
       </View>

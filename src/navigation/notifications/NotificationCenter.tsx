@@ -69,7 +69,7 @@ function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: Notifi
         </View>
         {/* Above the list, so that users see the message even if they have scrolled down. */}
         {message !== '' && (
-          <Text aria-live="polite" style={styles.message}>
+          <Text accessibilityLiveRegion="polite" style={styles.message}>
             {message}
           </Text>
         )}

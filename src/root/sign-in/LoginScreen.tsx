@@ -65,6 +65,7 @@ export function LoginScreen() {
           <View style={styles.hero}>
             <Image
               source={require('../../../assets/images/harbo-logo.png')}
+              accessible
               accessibilityLabel="HARBO"
               resizeMode="contain"
               style={styles.logo}

@@ -10,6 +10,13 @@ interface SpinnerProps extends Pick<ActivityIndicatorProps, 'size' | 'style' | '
   readonly color?: string;
 }
 
+// On phones, `ActivityIndicator` ignores `aria-hidden`.
+const HIDDEN: ActivityIndicatorProps = {
+  'aria-hidden': true,
+  accessibilityElementsHidden: true,
+  importantForAccessibility: 'no-hide-descendants',
+};
+
 /** Shows that something is loading or running. */
 export function Spinner({ color, 'aria-hidden': isHidden, 'aria-label': label = 'Loading', ...look }: SpinnerProps) {
   const { palette } = usePremiumTheme();
@@ -17,8 +24,7 @@ export function Spinner({ color, 'aria-hidden': isHidden, 'aria-label': label = 
     <ActivityIndicator
       {...look}
       color={color ?? accentTextColour(palette)}
-      aria-hidden={isHidden}
-      aria-label={isHidden ? undefined : label}
+      {...(isHidden ? HIDDEN : { accessible: true, accessibilityLabel: label })}
     />
   );
 }

@@ -102,7 +102,7 @@ function Calculator({
             </View>
             <View style={styles.result}>
               <Text style={styles.resultCaption}>Result</Text>
-              <Text aria-live="polite" style={styles.preview}>
+              <Text accessibilityLiveRegion="polite" style={styles.preview}>
                 {formatPreview(expression, amountFormat, maxDecimals)}
               </Text>
             </View>

@@ -29,7 +29,7 @@ export function FieldError({ message, id }: FieldErrorProps) {
     if (text.current && isNew) return registerFieldError(text.current);
   }, [message]);
   return message ? (
-    <Text ref={text} id={id} aria-live="polite" style={styles.error}>
+    <Text ref={text} id={id} accessibilityLiveRegion="polite" style={styles.error}>
       {message}
     </Text>
   ) : null;

@@ -5,15 +5,9 @@ import { useCurrentDay } from '@/core/time/useCurrentDay';
 
 /**
  * If a form stays open past midnight, the new day replaces a proposed date, but not a date that the user has chosen.
- * For a field that proposes the current month, pass a `getDefault` that returns it.
  */
-export function useDefaultDateRefresh(
-  isProposed: boolean,
-  day: string,
-  onChange: (day: string) => void,
-  getDefault = businessDay,
-): void {
-  const today = useCurrentDay(getDefault);
+export function useDefaultDateRefresh(isProposed: boolean, day: string, onChange: (day: string) => void): void {
+  const today = useCurrentDay(businessDay);
   const [proposed, setProposed] = useState(today);
   useEffect(() => {
     if (proposed === today) return;

@@ -5,12 +5,16 @@ import {
   type ReactNode,
   type RefObject,
   use,
+  useEffect,
   useId,
   useLayoutEffect,
+  useReducer,
   useRef,
   useState,
 } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native';
+
+import { createListeners } from '@/platform/listeners';
 
 import { FORM_SUGGESTION_RESERVE } from './geometry';
 
@@ -18,6 +22,8 @@ interface Layer {
   /** Contains the fields and their lists. Phones only measure a field's place in a view around it. */
   readonly content: RefObject<ViewInstance | null>;
   draw(id: string, list: ReactNode): void;
+  /** Calls `subscriber` when the form gets another height, because that moves its fields. */
+  subscribeHeight(subscriber: () => void): () => void;
 }
 
 type Place = 'unknown' | 'besideAnchor' | { readonly top: number; readonly left: number; readonly width: number };
@@ -34,8 +40,10 @@ interface FormLayerProps extends PropsWithChildren {
 export function FormLayer({ children, style, keyboardInset = 0, hasKeyboardTail = false }: FormLayerProps) {
   const content = useRef<ViewInstance>(null);
   const [drawn, setDrawn] = useState<ReadonlyMap<string, ReactNode>>(new Map());
+  const [heights] = useState(createListeners);
   const [layer] = useState<Layer>(() => ({
     content,
+    subscribeHeight: heights.add,
     draw(id, list) {
       setDrawn((before) => {
         const after = new Map(before);
@@ -48,7 +56,7 @@ export function FormLayer({ children, style, keyboardInset = 0, hasKeyboardTail 
   const reserve = keyboardInset > 0 && drawn.size > 0 ? FORM_SUGGESTION_RESERVE : 0;
   const tail = hasKeyboardTail ? keyboardInset + reserve : reserve;
   return (
-    <View ref={content} style={[styles.content, style]}>
+    <View ref={content} onLayout={heights.tell} style={[styles.content, style]}>
       <LayerContext value={layer}>{children}</LayerContext>
       {tail > 0 && <View style={{ height: tail }} />}
       {drawn.size > 0 && (
@@ -67,6 +75,8 @@ export function DropDown({ anchor, children }: PropsWithChildren<{ readonly anch
   const id = useId();
   const layer = use(LayerContext);
   const [place, setPlace] = useState<Place>('unknown');
+  const [, measureAgain] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => layer?.subscribeHeight(measureAgain), [layer]);
 
   // Runs after every render, because the field may have moved.
   useLayoutEffect(() => {

@@ -12,7 +12,7 @@ interface SpokenCountProps {
 export function SpokenCount({ title, isLoading, count }: SpokenCountProps) {
   const found = count === null ? '' : `${title}: ${count} ${String(count) === '1' ? 'record' : 'records'}`;
   return (
-    <Text role="status" aria-live="polite" style={screenReaderOnlyStyle}>
+    <Text role="status" accessibilityLiveRegion="polite" style={screenReaderOnlyStyle}>
       {isLoading ? `${title}: loading` : found}
     </Text>
   );

@@ -13,6 +13,8 @@ import { useKeepAboveKeyboard } from './useKeepAboveKeyboard';
 interface InlineListProps extends Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'> {
   /** The whole picker, from its caption to its hint. */
   readonly block: RefObject<ViewInstance | null>;
+  /** The part of the picker above the list. The list covers what is below, such as the hint. */
+  readonly head: RefObject<ViewInstance | null>;
 }
 
 const USUAL_HEIGHT = 220;
@@ -22,7 +24,7 @@ const MEASURE_MS = 320;
 const LEAST_MEASUREMENTS = 4;
 
 /** The list below a picker's field, as high as the free space allows. */
-export function InlineList({ block, ...list }: InlineListProps) {
+export function InlineList({ block, head, ...list }: InlineListProps) {
   const [maxHeight, setMaxHeight] = useState(USUAL_HEIGHT);
   useKeepAboveKeyboard(block, FORM_SUGGESTION_RESERVE);
 
@@ -30,7 +32,7 @@ export function InlineList({ block, ...list }: InlineListProps) {
     let current = new AbortController();
     const follow = async ({ signal }: AbortController) => {
       for (let count = 1, lastY = Number.NaN; !signal.aborted; count += 1) {
-        const measured = await measureField(block.current);
+        const measured = await measureField(head.current);
         if (!measured || signal.aborted) return;
         const { frame, visibleBottom } = measured;
         const room = suggestionListMaxHeight({ fieldY: frame.y, fieldHeight: frame.height, visibleBottom });
@@ -51,7 +53,7 @@ export function InlineList({ block, ...list }: InlineListProps) {
       unsubscribe();
       current.abort();
     };
-  }, [block]);
+  }, [head]);
 
   return (
     <View style={styles.gap}>

@@ -44,7 +44,7 @@ export function TypeaheadInput({
     <View style={[field.box, styles.row, focused && field.focused, rowStyle]}>
       <TextInput
         {...input}
-        {...comboboxAriaProps(picker.listId, picker.found.rows.length, picker.markedAt)}
+        {...comboboxAriaProps(picker.listId, picker.listOpen ? picker.found.rows.length : 0, picker.markedAt)}
         {...escapeKeyProps(picker.listOpen, picker.close)}
         ref={inputRef}
         onChangeText={picker.type}

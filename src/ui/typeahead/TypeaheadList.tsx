@@ -54,7 +54,7 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
         }}
       >
         {hasQuery && found.total === 0 && (
-          <Text aria-live="polite" style={styles.message}>
+          <Text accessibilityLiveRegion="polite" style={styles.message}>
             {noMatchMessage({ optionCount: options.length, takesNew, emptyOptionsHint, showLoadingWhenEmpty, stalled })}
           </Text>
         )}

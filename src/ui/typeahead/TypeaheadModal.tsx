@@ -25,10 +25,12 @@ const SIDE_MARGIN = 14;
 export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadModalProps) {
   const { picker } = input;
   const { modalInputRef } = picker;
-  const insets = useSafeAreaInsets();
+  const page = useSafeAreaInsets();
   const window = useWindowDimensions();
   const keyboardOverlap = useKeyboardOverlap();
   const windowFrame = useFrameWithoutNotice();
+  // The page's own insets lack what the header above it leaves free.
+  const insets = windowFrame?.insets ?? page;
   const [frame, setFrame] = useState<ViewFrame | null>(null);
 
   useEffect(() => {

@@ -94,13 +94,14 @@ function Picker({ unread, ...props }: PickerProps) {
               props.onFocus?.();
               ensureFieldVisible(block.current, PICKER_RESERVE, 'focus');
             }}
+            onPressIn={picker.pressField}
             onBlur={modal ? undefined : picker.leave}
           />
         </View>
         <FieldError id={errorId} message={error} />
         {listOpen && !modal && (
           <DropDown anchor={head}>
-            <InlineList {...list} block={block} />
+            <InlineList {...list} block={block} head={head} />
           </DropDown>
         )}
       </View>

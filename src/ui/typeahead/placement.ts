@@ -29,7 +29,8 @@ export function getModalListPosition(window: ModalWindow): ListPlace {
   const below = window.windowHeight - bottomCover - (top + height + GAP) - 8;
   const above = top - topLimit - GAP;
   if (!window.preferBelow && below < 170 && above > below) {
-    const maxHeight = Math.max(120, Math.min(340, above));
+    // Never so high that the list would cover the field.
+    const maxHeight = Math.max(48, Math.min(340, above));
     return { side: 'above', top: Math.max(topLimit, top - GAP - maxHeight), maxHeight };
   }
   return { side: 'below', top: top + height + GAP, maxHeight: Math.min(340, Math.max(90, below)) };

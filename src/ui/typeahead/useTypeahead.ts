@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } f
 import type { TextInputKeyPressEvent } from 'react-native';
 
 import { getDeviceInfo } from '@/platform/deviceInfo';
+import { ignoreSecondTap } from '@/ui/dialogs/ignoreSecondTap';
 import { useIsInFrontCheck } from '@/ui/dialogs/windowOrder';
 import { registerFieldCompletion } from '@/ui/keyboard/completeTypedFields';
 
@@ -110,7 +111,11 @@ export function useTypeahead(props: TypeaheadProps) {
     close();
     const label = option.label.trim();
     if (!searchOnly && label) onChangeText(label);
-    if (focus === 'leaves') blur();
+    if (focus === 'leaves') {
+      // The list is gone. The second tap of a double tap must not press what was behind it.
+      ignoreSecondTap();
+      blur();
+    }
     // Wait until the new text is rendered. This is over before the next key or press.
     await Promise.resolve();
     latest.current.onSelect(option);
@@ -137,6 +142,8 @@ export function useTypeahead(props: TypeaheadProps) {
     /** Index of the row that the user has reached with the arrow keys, or -1. */
     markedAt: marked.at,
     openField,
+    /** On phones, a press on a button closes the list, but the field keeps the focus. Its next press opens the list again. */
+    pressField: () => hasFocus() && openField(),
     leave,
     close,
     pick,

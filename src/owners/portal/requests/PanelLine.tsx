@@ -18,7 +18,7 @@ function GoodNews({ text }: { readonly text: string }) {
   const styles = useStyles(buildStyles);
   const shown = useScrollToMessage();
   return (
-    <Text ref={shown} role="status" aria-live="polite" style={styles.good}>
+    <Text ref={shown} role="status" accessibilityLiveRegion="polite" style={styles.good}>
       {text}
     </Text>
   );
