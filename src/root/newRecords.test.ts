@@ -60,7 +60,7 @@ import { createBillPaymentDraft } from '@/hr/bills/billPaymentActions';
 import { saveTruck } from '@/records/trucks/truckWrites';
 import type { UserFormDraft } from '@/records/users/userForm';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
+import { closeDatedForm } from '@/resource-list/forms/datedForms';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -560,6 +560,19 @@ it.each([
   jest.setSystemTime(new Date('2027-01-03T12:00:00+03:00'));
   open(list);
   expect(new Set(proposed(list))).toEqual(new Set(['2027-01-03']));
+  jest.setSystemTime(noon);
+});
+
+it('a monthly expense with a chosen date is still for that month when its form opens again', () => {
+  const noon = Date.now();
+  jest.setSystemTime(new Date('2027-01-31T12:00:00+03:00'));
+  const list = openTestList({ endpoint: '/monthly-expenses' });
+  openMonthlyExpenseForm(list);
+  getMonthlyExpenseForm(list).updateDraft({ expense_date: '2027-01-05' });
+  leaveMonthlyExpense(list);
+  jest.setSystemTime(new Date('2027-02-01T12:00:00+03:00'));
+  openMonthlyExpenseForm(list);
+  expect(getMonthlyExpenseForm(list).state.draft).toMatchObject({ month: '1', expense_date: '2027-01-05' });
   jest.setSystemTime(noon);
 });
 

@@ -6,6 +6,7 @@ import { AppScreensContext } from '@/navigation/screens/appScreens';
 import { ModulesScreen } from '@/navigation/workspace/ModulesScreen';
 import { currentDialog } from '@/platform/dialogs';
 
+import type { Faults } from '../../review-service/faults';
 import { createSide } from '../../review-service/side';
 import { answerDialog, openScreen, press, readMessages, settle, type } from '../../test/openScreen';
 import { appScreens } from './appScreens';
@@ -14,7 +15,7 @@ const Stack = createNativeStackNavigator();
 
 beforeAll(() => jest.useFakeTimers());
 
-async function openModules() {
+async function openModules(): Promise<Faults> {
   const modules = (
     <AppScreensContext value={appScreens}>
       <Stack.Navigator>
@@ -22,7 +23,7 @@ async function openModules() {
       </Stack.Navigator>
     </AppScreensContext>
   );
-  await openScreen(modules, 'Admin', createSide('live'));
+  return openScreen(modules, 'Admin', createSide('live'));
 }
 
 it('asks about the unsaved invoice, not about an expense, before the user leaves', async () => {
@@ -40,12 +41,17 @@ it('asks before a module closes with a half-typed form, but not about what the f
   await press('Balance Transfers');
   await press('+ Create Balance Transfer');
   expect(screen.getByDisplayValue('QIM')).toBeTruthy();
+  // The form stays open overnight, and proposes the next day.
+  jest.setSystemTime(Date.now() + 24 * 60 * 60_000);
+  await act(() => jest.advanceTimersByTimeAsync(60_000));
   await press('Close Balance Transfers');
   expect(screen.queryByDisplayValue('QIM')).toBeNull();
 
   await press('Balance Transfers');
   await press('+ Create Balance Transfer');
   await type(/^Description/, 'Fuel');
+  await press('Hide');
+  await press('+ Create Balance Transfer');
   await press('Close Balance Transfers');
   await answerDialog('Discard unsaved form?', 'Keep editing');
   expect(screen.getByDisplayValue('Fuel')).toBeTruthy();
@@ -74,10 +80,58 @@ it.each([
   expect(screen.getByDisplayValue('7')).toBeTruthy();
 });
 
+it('asks before another module for expenses takes the place of a half-typed form', async () => {
+  await openModules();
+  await press('Monthly expenses');
+  await press('Details');
+  await type(/^Amount to pay/, '7');
+  await press('Back to module list');
+  await press('Expenses');
+  await answerDialog('Discard unsaved form?', 'Keep editing');
+  await press('Monthly expenses');
+  expect(screen.getByDisplayValue('7')).toBeTruthy();
+});
+
+it('keeps a module open while its form is being sent, because the server may refuse it', async () => {
+  const faults = await openModules();
+  await press('Brands');
+  await press('+ Create Brands');
+  await type(/^Name/, 'Fuso');
+  faults.add({ method: 'POST', fault: { kind: 'held' } });
+  await press('Create Brands');
+  await press('Close Brands');
+  await answerDialog('Still being sent', 'OK');
+  faults.clear();
+  await settle();
+  await readMessages();
+  await press('Close Brands');
+  expect(currentDialog()).toBeNull();
+});
+
+it('lets a module close after a lost answer, even if its list is still reloading', async () => {
+  const faults = await openModules();
+  await press('Brands');
+  await press('+ Create Brands');
+  await type(/^Name/, 'Fuso');
+  faults.add({ method: 'POST', fault: { kind: 'lost reply' } });
+  faults.add({ method: 'GET', fault: { kind: 'held' } });
+  await press('Create Brands');
+  await readMessages();
+  await press('Close Brands');
+  await answerDialog('Discard unsaved form?', 'Discard');
+  expect(screen.queryByDisplayValue('Fuso')).toBeNull();
+  faults.clear();
+});
+
 it('asks once before the unsaved expense of a hidden tab is lost', async () => {
+  const select = (name: string) => fireEvent.press(screen.getByRole('tab', { name }));
   await openModules();
   await press('Expenses');
   await press('+ Add expense');
+  // The expense stays on screen, so the user may go on typing.
+  await type(/^Description/, 'Fu');
+  select('Expenses');
+  await answerDialog('Discard unsaved expense?', 'Discard');
   await type(/^Description/, 'Fuel');
   // As after a press on a notification
   act(() => publishAuthorizedDestination({ screen: 'requests-approvals', recordId: '', eventType: '' }));
@@ -85,7 +139,6 @@ it('asks once before the unsaved expense of a hidden tab is lost', async () => {
   await press('Close Expenses');
   await answerDialog('Discard unsaved expense?', 'Keep editing');
 
-  const select = (name: string) => fireEvent.press(screen.getByRole('tab', { name }));
   select('Expenses');
   await settle();
   select('Requests & Approvals');

@@ -9,7 +9,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { filterUnbilledLegs, type UnbilledLeg } from '@/records/invoices/route-invoices/unbilledLeg';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { Spinner } from '@/ui/icons/Spinner';
 import { RowList } from '@/ui/lists/RowList';
@@ -50,8 +50,11 @@ export function RoutesNeedingInvoiceScreen({
     });
     return () => report?.(null);
   }, [report, reload, viewModel]);
-  // In the visible tab, the toolbar asks.
-  useBeforeClose(() => report !== undefined || !viewModel.single.hasTyped() || confirmDiscard('invoice'));
+  useBeforeClose(() => {
+    if (viewModel.single.store.getState().isSaving) return refuseCloseWhileSending();
+    // In the visible tab, the toolbar asks.
+    return report !== undefined || !viewModel.single.hasTyped() || confirmDiscard('invoice');
+  });
 
   const toggle = useCallback(({ id }: UnbilledLeg) => {
     setOpenIds((before) => {

@@ -4,6 +4,8 @@ import { useStore } from 'zustand';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -43,8 +45,9 @@ const SAVE_WORDS: Readonly<Record<SaveStatus, string>> = {
 /** One expense of a supplier. Several make up a request, so the fields stay filled after saving. */
 export function ExpenseEntryForm({ viewModel, token }: FormProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft, draftErrors, suppliers, vehicles, requester, openRequest } = useStore(viewModel.store);
+  const { draft, draftErrors, suppliers, vehicles, requester, openRequest, saveStatus } = useStore(viewModel.store);
   const { change } = viewModel;
+  useBeforeClose(() => saveStatus === 'idle' || saveStatus === 'saved' || confirmDiscard('expense'));
   return (
     <View role="group" aria-label="Expense line" style={styles.card}>
       <Text role="heading" style={styles.heading}>

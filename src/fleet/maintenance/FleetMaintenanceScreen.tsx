@@ -15,7 +15,7 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useToolbarReload } from '@/navigation/workspace/useToolbarReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormLayer } from '@/ui/keyboard/FormLayer';
@@ -77,7 +77,10 @@ function Maintenance(props: MaintenanceProps) {
   const { fleet, service } = viewModels;
   const { section, message, reminder, vehicles } = useStore(fleet.store);
   useAutoReload(fleet);
-  useBeforeClose(() => fleet.store.getState().busy.size > 0 || !service.hasUnsavedItems() || confirmDiscard('form'));
+  useBeforeClose(() => {
+    if (!service.hasUnsavedItems()) return true;
+    return fleet.store.getState().busy.size > 0 ? refuseCloseWhileSending() : confirmDiscard('form');
+  });
   useEffect(() => {
     const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
     const { vehicle } = fleet.store.getState();

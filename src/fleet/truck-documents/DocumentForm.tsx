@@ -8,7 +8,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -57,7 +57,10 @@ export function DocumentForm({ form }: { readonly form: OpenDocumentForm }) {
   const unread = Object.values(lists).find(({ status, value }) => status === 'failed' && !value);
   const { opening, mode, document, values, banner } = form;
   const isSaving = useDocumentsState(({ busy }) => busy.has(opening));
-  useBeforeClose(() => isSaving || (!form.file && isSameData(values, form.opened)) || confirmDiscard('document'));
+  useBeforeClose(() => {
+    if (isSaving) return refuseCloseWhileSending();
+    return (!form.file && isSameData(values, form.opened)) || confirmDiscard('document');
+  });
   const isRenewal = mode === 'renew';
   const change = (changes: Partial<TruckDocumentForm>) => viewModel.change({ ...values, ...changes });
   const errorAt = (field: keyof TruckDocumentForm) => getDocumentFieldError(form, field);

@@ -10,6 +10,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { useAutoReload } from '@/core/view-models/useAutoReload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
+import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { FactLines } from '@/ui/figures/FactLines';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -20,7 +22,7 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { POST_BUTTON } from './documentPostingActions';
 import type { PostingChoices } from './documentReview';
-import { ACCOUNTING_ACTIONS, type DocumentReviewDraft } from './documentReviewDraft';
+import { ACCOUNTING_ACTIONS, type DocumentReviewDraft, EMPTY_REVIEW_DRAFT } from './documentReviewDraft';
 import { DOCUMENT_REVIEW_BUSY_KEY, DOCUMENT_REVIEWS_PATH } from './documentReviewInternals';
 import type { DocumentReviewViewModel } from './documentReviewViewModel';
 import { UPLOAD_BUTTON } from './documentUploadActions';
@@ -36,6 +38,11 @@ export function UploadReview({ token, viewModel }: ViewModelProps & { readonly t
   const { isWide } = useLayoutBreakpoint();
   const directory = useStore(viewModel.store, (state) => state.directory);
   const open = useSyncExternalStore(subscribeSubmissions, getUnconfirmedSubmissions);
+  useBeforeClose(() => {
+    const { review, entry, busy } = viewModel.store.getState();
+    if (review?.isLocked || entry === EMPTY_REVIEW_DRAFT) return true;
+    return busy.get(DOCUMENT_REVIEW_BUSY_KEY) === POST_BUTTON ? refuseCloseWhileSending() : confirmDiscard('document');
+  });
   return (
     <>
       <OpenSubmissions

@@ -14,6 +14,7 @@ import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 import { ModuleTabContent } from './ModuleTabContent';
 import { ScrollingModuleChrome } from './ModuleWorkspaceChrome';
 import type { EmbeddedModuleActions, HrNotice, ModuleTab, OpenModule } from './moduleTab';
+import { findReplacedExpenseForms, type TabForms } from './tabForms';
 import { isExpensePostingModule } from './tabModel';
 
 /**
@@ -23,8 +24,7 @@ import { isExpensePostingModule } from './tabModel';
 interface PanelInput extends Pick<ModuleScreenInput, 'showAllModules' | 'token' | 'onOpenModule' | 'onOpenTruck'> {
   readonly onReport: (key: string, actions: EmbeddedModuleActions | null) => void;
   readonly onClearFocus: (key: string) => void;
-  /** The checks of the forms in each tab, by its key. */
-  readonly closingChecks: Map<string, ClosingChecks>;
+  readonly tabForms: TabForms;
 }
 
 interface ModuleTabPanelsProps extends PanelInput {
@@ -61,7 +61,7 @@ interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' 
 const ModuleTabPanel = memo(function ModuleTabPanel({
   onReport,
   onClearFocus,
-  closingChecks,
+  tabForms,
   chromeScrolls,
   ...input
 }: ModuleTabPanelProps) {
@@ -74,12 +74,13 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
   const [checks] = useState((): ClosingChecks => new Set());
   useEffect(() => {
-    closingChecks.set(key, checks);
-    return () => void closingChecks.delete(key);
-  }, [closingChecks, key, checks]);
-  const replaceModule: OpenModule = (next, options) =>
-    // Modules for recording expenses open in their own tab, so this one stays.
-    void closeIfAllowed(isExpensePostingModule(next) ? null : checks, () => input.onOpenModule(next, options), true);
+    if (input.isActive) tabForms.set(key, { moduleId, checks });
+  }, [tabForms, key, moduleId, checks, input.isActive]);
+  useEffect(() => () => void tabForms.delete(key), [tabForms, key]);
+  const replaceModule: OpenModule = (next, options) => {
+    const replaced = isExpensePostingModule(next) ? findReplacedExpenseForms(tabForms, next) : checks;
+    void closeIfAllowed(replaced, () => input.onOpenModule(next, options), true);
+  };
   const panel = useRef<ViewInstance>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {

@@ -16,7 +16,7 @@ import { NotificationCenter } from '@/navigation/notifications/NotificationCente
 import { useUnreadNotificationCount } from '@/navigation/notifications/useUnreadNotificationCount';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
-import { type ClosingChecks, closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
+import { closeIfAllowed } from '@/ui/dialogs/useBeforeClose';
 import { screenReaderOnlyStyle } from '@/ui/pages/SpokenCount';
 
 import { CatalogueTop } from './CatalogueTop';
@@ -28,6 +28,7 @@ import { ModuleWorkspaceChromeFallback, ModuleWorkspaceChromeProvider } from './
 import type { HrNotice, OpenModule } from './moduleTab';
 import { shouldHidePinnedModuleChrome } from './pinnedChrome';
 import { ToolbarButton } from './ToolbarButton';
+import { findReplacedExpenseForms, type TabForms } from './tabForms';
 import { isExpensePostingModule } from './tabModel';
 import { useAndroidBack } from './useAndroidBack';
 import { useBrowserTabTitle } from './useBrowserTabTitle';
@@ -44,20 +45,20 @@ export function ModulesScreen() {
   const menu = useModuleMenu();
   const modules = useModuleWorkspace(menu.recordOpen);
   const { tabs, activeTab } = modules;
-  const screenActions = useScreenActions(activeTab?.key);
+  const [tabForms] = useState((): TabForms => new Map());
+  const screenActions = useScreenActions(activeTab?.key, tabForms);
   const { leave } = screenActions;
   const workspace: ModuleWorkspace = {
     ...modules,
-    // Modules for recording expenses share one tab. Opening another one would discard an unsaved form, so ask first.
+    // Modules for recording expenses share one tab. Opening another one would discard its forms, so ask first.
     open(moduleId, options) {
-      const replacesForm =
-        isExpensePostingModule(moduleId) && activeTab !== undefined && isExpensePostingModule(activeTab.moduleId);
       const open = () => modules.open(moduleId, options);
-      if (replacesForm) void leave(open);
-      else open();
+      if (!isExpensePostingModule(moduleId)) return open();
+      const replace = () => void closeIfAllowed(findReplacedExpenseForms(tabForms, moduleId), open, true);
+      if (activeTab && isExpensePostingModule(activeTab.moduleId)) void leave(replace);
+      else replace();
     },
   };
-  const [closingChecks] = useState(() => new Map<string, ClosingChecks>());
   const { replaceActive } = modules;
   const openInPlace: OpenModule = (moduleId, options) => void leave(() => replaceActive(moduleId, options));
   const [noticesOpen, setNoticesOpen] = useState(false);
@@ -99,16 +100,17 @@ export function ModulesScreen() {
   useBrowserTabTitle(shownModule?.title);
   if (!token || !started) return <View style={styles.page} />;
 
-  const close = (key: string) => {
-    const checks = screenActions.isDiscarded(key) ? null : closingChecks.get(key);
-    void closeIfAllowed(checks ?? null, () => workspace.close(key), true);
-  };
   const strip = tabs.length > 0 && (
     <ModuleTabStrip
       tabs={tabs}
       activeKey={shownKey}
-      onSelect={(key) => leave(() => workspace.select(key))}
-      onClose={(key) => leave(() => close(key))}
+      onSelect={(key) => leave(() => workspace.select(key), key === shownKey)}
+      onClose={(key) =>
+        leave(
+          () => void closeIfAllowed(tabForms.get(key)?.checks ?? null, () => workspace.close(key), true),
+          key !== shownKey,
+        )
+      }
     />
   );
   const chrome = shownModule && !hidesChrome && (
@@ -162,7 +164,7 @@ export function ModulesScreen() {
           onOpenTruck={openTruck}
           onReport={screenActions.report}
           onClearFocus={workspace.clearFocus}
-          closingChecks={closingChecks}
+          tabForms={tabForms}
         />
         <Activity mode={shownModule ? 'hidden' : 'visible'}>
           {isEmployee ? (

@@ -2,7 +2,9 @@ import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
+import { useDefaultDateRefresh } from '@/ui/inputs/useDefaultDateRefresh';
 
+import { proposeNextDay } from './datedForms';
 import type { RecordForms, TextFieldName } from './recordForms';
 
 interface FormFieldProps<Draft extends object> {
@@ -49,10 +51,17 @@ interface FormDateProps<Draft extends object> extends FormFieldProps<Draft> {
   readonly proposesToday?: boolean;
 }
 
-export function FormDate<Draft extends object>({ forms, rowId, field, ...input }: FormDateProps<Draft>) {
+export function FormDate<Draft extends object>({
+  forms,
+  rowId,
+  field,
+  proposesToday = false,
+  ...input
+}: FormDateProps<Draft>) {
   const list = useOpenList();
   const day = useListState((open) => String(forms.getForm(open, rowId).state.draft[field] ?? ''));
   const error = useListState((open) => forms.getForm(open, rowId).state.errors[field]);
+  useDefaultDateRefresh(proposesToday, day, (today) => proposeNextDay(forms.getForm(list, rowId), field, today));
   return (
     <DatePickField
       {...input}

@@ -2,7 +2,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 
 import { isFormChanged, type RecordForm } from './recordForms';
-import { isSending } from './sendForm';
+import { isAwaitingAnswer } from './sendForm';
 
 /**
  * For the "Close" and back buttons of a window with a form: returns true if the window may close. Asks first if the
@@ -13,6 +13,6 @@ export async function confirmFormClose<Draft extends object>(
   { state }: RecordForm<Draft>,
   what: Parameters<typeof confirmDiscard>[0],
 ): Promise<boolean> {
-  if (isSending(list)) return refuseCloseWhileSending();
+  if (isAwaitingAnswer(list)) return refuseCloseWhileSending();
   return !isFormChanged(state) || confirmDiscard(what);
 }

@@ -38,6 +38,7 @@ export interface RecordForm<Draft extends object> extends SendableForm {
   updateText(field: TextFieldName<Draft>, text: string): void;
   /** Fills in proposed values. They don't count as typed, so the form closes without a question about them. */
   suggest(change: Partial<Draft>): void;
+  suggestText(field: TextFieldName<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
   /** Replaces the opened values with the record as it is now. What the user has changed stays. */
   mergeLatest(latest: Draft, rules?: MergeRules<Draft>): void;
@@ -95,10 +96,15 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
         list.write(slice, ({ forms }) => ({
           forms: { ...forms, [rowId]: { ...(forms[rowId] ?? { ...untouched, key: newRequestKey() }), ...change } },
         }));
-      const type = (change: (draft: Draft) => Draft, fields: readonly string[]) => {
-        const { draft, errors } = list.read(slice).forms[rowId] ?? untouched;
+      const fill = (fields: readonly string[], change: (draft: Draft) => Draft, isSuggested = false) => {
+        const { isOpen, openedDraft, draft, errors } = list.read(slice).forms[rowId] ?? untouched;
         const others = Object.entries(errors).filter(([field]) => !fields.includes(field));
-        write({ draft: change(draft), errors: Object.fromEntries(others) });
+        write({
+          draft: change(draft),
+          errors: Object.fromEntries(others),
+          // While the form is closed, only the app fills in values, such as those of the next record.
+          ...((isSuggested || !isOpen) && { openedDraft: change(openedDraft) }),
+        });
       };
       const refuse = (change: Partial<FormState<Draft>>) => {
         write(change);
@@ -109,13 +115,10 @@ export function createRecordForms<Draft extends object>(id: string, empty: Draft
         key: state.key,
         // What the user typed before the form was hidden still counts as typed.
         open: (draft) => write({ isOpen: true, errors: {}, ...(draft && { openedDraft: draft, draft }) }),
-        updateDraft: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
-        updateText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
-        suggest(change) {
-          const { openedDraft } = list.read(slice).forms[rowId] ?? untouched;
-          write({ openedDraft: { ...openedDraft, ...change } });
-          type((draft) => ({ ...draft, ...change }), Object.keys(change));
-        },
+        updateDraft: (change) => fill(Object.keys(change), (draft) => ({ ...draft, ...change })),
+        updateText: (field, text) => fill([field], (draft) => ({ ...draft, [field]: text })),
+        suggest: (change) => fill(Object.keys(change), (draft) => ({ ...draft, ...change }), true),
+        suggestText: (field, text) => fill([field], (draft) => ({ ...draft, [field]: text }), true),
         showErrors: (errors) => refuse({ errors }),
         mergeLatest(latest, rules) {
           // The user may have typed more while the record was loading.

@@ -14,15 +14,22 @@ import type { FieldErrors, SendableForm } from './recordForms';
 interface SendingState {
   /** A write is running. Buttons that write are disabled, and `sendForm` ignores further presses. */
   readonly isSending: boolean;
+  /** The write hasn't ended. Afterwards the list reloads, which takes minutes on a bad connection. */
+  readonly isAwaitingAnswer: boolean;
 }
 
 export const sendingSlice: ListSlice<SendingState> = {
   id: 'sending',
-  createInitialState: () => ({ isSending: false }),
+  createInitialState: () => ({ isSending: false, isAwaitingAnswer: false }),
 };
 
 export function isSending(list: OpenList): boolean {
   return list.read(sendingSlice).isSending;
+}
+
+/** While this is true, the server may still refuse a form, so the form has to stay open. */
+export function isAwaitingAnswer(list: OpenList): boolean {
+  return list.read(sendingSlice).isAwaitingAnswer;
 }
 
 export interface ExplainedFailure {
@@ -61,7 +68,7 @@ export interface SendFormOptions<Reply> {
 export async function sendForm<Reply>(list: OpenList, sending: SendFormOptions<Reply>): Promise<boolean> {
   const { token } = list.getSetup().session;
   if (!token || isSending(list)) return false;
-  list.write(sendingSlice, { isSending: true });
+  list.write(sendingSlice, { isSending: true, isAwaitingAnswer: true });
   try {
     return await sendOnce(list, token, sending);
   } finally {
@@ -74,7 +81,9 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendFormO
   const { form, reload = list.reload } = sending;
   let reply: Reply;
   try {
-    reply = await sending.send(token, form?.key ?? '');
+    reply = await sending
+      .send(token, form?.key ?? '')
+      .finally(() => list.write(sendingSlice, { isAwaitingAnswer: false }));
   } catch (error) {
     if (!authSessionWasReplaced(session)) await tellFailure(list, error, { ...sending, reload });
     return false;

@@ -6,8 +6,8 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { findKindForSlot } from '@/resource-list/engine/findKindForSlot';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { hasChangedForm } from '@/resource-list/forms/recordForms';
-import { isSending } from '@/resource-list/forms/sendForm';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { isAwaitingAnswer } from '@/resource-list/forms/sendForm';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 
 /** Gives the list's actions to the toolbar around it, and removes them when the list closes. */
@@ -19,9 +19,10 @@ export function EmbeddedActions() {
   });
   const postingFocus = useListState(isPosting);
   useBeforeClose(() => {
+    if (isAwaitingAnswer(list) && (hasChangedForm(list) || hasUnsavedPosting(list))) return refuseCloseWhileSending();
     // In the visible tab, the toolbar asks about an unsaved expense.
     if (postingFocus) return report !== undefined || !hasUnsavedPosting(list) || confirmDiscard('expense');
-    return isSending(list) || !hasChangedForm(list) || confirmDiscard('form');
+    return !hasChangedForm(list) || confirmDiscard('form');
   });
 
   useEffect(() => {
@@ -47,13 +48,11 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
       else if (create) create(list);
       else void showAlert('Create', "You can't add new records in this list.");
     },
-    hasUnsavedPosting: () => hasUnsavedPosting(list),
+    // An expense that is being sent isn't lost when the user shows another tab.
+    hasUnsavedPosting: () => !isAwaitingAnswer(list) && hasUnsavedPosting(list),
   };
 }
 
-/** An expense that is being sent isn't lost when the user leaves. */
 function hasUnsavedPosting(list: OpenList): boolean {
-  return (
-    !isSending(list) && list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list))
-  );
+  return list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsavedChanges(list));
 }

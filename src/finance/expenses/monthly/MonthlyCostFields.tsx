@@ -10,7 +10,7 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { useDefaultDateRefresh } from '@/ui/inputs/useDefaultDateRefresh';
 
 import { type MonthlyExpenseDraft, multiTruckSplitSummary } from './monthlyExpenseDraft';
-import { currentMonthNumber, monthlyExpenseForms } from './monthlyExpenseForm';
+import { monthlyExpenseForms, readMonthNumber } from './monthlyExpenseForm';
 
 const FIELD = { forms: monthlyExpenseForms, rowId: NEW_RECORD_ID };
 
@@ -23,7 +23,14 @@ export const monthInputProps = {
 
 export function MonthlyCostFields() {
   const { draft, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
-  useDefaultDateRefresh(true, draft.month, (month) => form.updateDraft({ month }), currentMonthNumber);
+  const { month, expense_date, sentTo } = draft;
+  // The proposed month follows the proposed date. If a part may be recorded, both stay, so that a retry is the same.
+  useDefaultDateRefresh(sentTo === '', expense_date, (today) =>
+    form.suggest({
+      expense_date: today,
+      month: month === readMonthNumber(expense_date) ? readMonthNumber(today) : month,
+    }),
+  );
   return (
     <>
       <FormText
@@ -43,7 +50,7 @@ export function MonthlyCostFields() {
       <FieldRow>
         <FormText {...FIELD} {...monthInputProps} field="month" label="Month (1–12) *" />
         <View>
-          <FormDate {...FIELD} field="expense_date" label="Expense date *" proposesToday />
+          <FormDate {...FIELD} field="expense_date" label="Expense date *" />
         </View>
       </FieldRow>
       <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />

@@ -32,8 +32,10 @@ export function getMonthlyExpenseForm(list: OpenList): RecordForm<MonthlyExpense
   return monthlyExpenseForms.getForm(list, NEW_RECORD_ID);
 }
 
-/** From 1 to 12. */
-export const currentMonthNumber = () => String(Number(businessDay().slice(5, 7)));
+/** The month of a day, from 1 to 12. */
+export function readMonthNumber(day: string): string {
+  return String(Number(day.slice(5, 7)));
+}
 
 /** Opens the form with the last draft. */
 export function openMonthlyExpenseForm(list: OpenList): void {
@@ -43,7 +45,7 @@ export function openMonthlyExpenseForm(list: OpenList): void {
   const today = businessDay();
   form.open({
     ...draft,
-    month: draft.month || currentMonthNumber(),
+    month: draft.month || readMonthNumber(today),
     expense_date: draft.expense_date || today,
     payment: { ...draft.payment, payDate: draft.payment.payDate || today },
   });
@@ -56,9 +58,11 @@ function leaveMonthlyExpense(list: OpenList): void {
   if (isSending(list)) return;
   const form = getMonthlyExpenseForm(list);
   const { month, expense_date, payment, sentTo } = form.state.draft;
+  const today = businessDay();
   if (!sentTo)
     form.updateDraft({
-      month: month === currentMonthNumber() ? '' : month,
+      // The month beside a date that the user has chosen stays too.
+      month: expense_date === today && month === readMonthNumber(today) ? '' : month,
       expense_date: emptyIfToday(expense_date),
       payment: { ...payment, payDate: emptyIfToday(payment.payDate) },
     });

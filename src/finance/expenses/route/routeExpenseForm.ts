@@ -97,7 +97,7 @@ async function describeGivenRoute(list: OpenList, id: string): Promise<void> {
   if (form.state.key !== key || form.state.draft.route_id !== id) return;
   const truckId = route ? readOpenTrackingRowTruckKey(route) : '';
   const label = (route && formatRouteSummary(route)) || id;
-  form.updateDraft({
+  form.suggest({
     route_query: label,
     givenRoute: { id, label, truckId },
     ...(route && truckId && { truck_filter_id: truckId, truck_query: plateOf(route) || truckId }),

@@ -1,7 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { businessDay, emptyIfToday } from '@/core/time/businessTime';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import {
@@ -12,6 +11,7 @@ import { validateInvoiceCreateForm } from '@/records/invoices/new-invoices/manua
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { closeDatedForm, openDatedForm } from '@/resource-list/forms/datedForms';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
@@ -31,9 +31,7 @@ const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', uncon
 
 /** Opens the form with what the user typed last time. */
 export function openInvoiceFormWithDraft(list: OpenList): void {
-  const form = invoiceCreateForms.getForm(list, NEW_RECORD_ID);
-  const { draft } = form.state;
-  form.open({ ...draft, invoice_date: draft.invoice_date || businessDay() });
+  openDatedForm(invoiceCreateForms.getForm(list, NEW_RECORD_ID), 'invoice_date');
   void loadReferenceLists(list, ['registrationNames']);
   void loadUnbilledRoutes(list);
 }
@@ -41,8 +39,8 @@ export function openInvoiceFormWithDraft(list: OpenList): void {
 /** Closes the form and clears its route, but keeps everything else that was typed. */
 export function closeInvoiceCreateForm(list: OpenList): void {
   const form = invoiceCreateForms.getForm(list, NEW_RECORD_ID);
-  form.updateDraft({ route_id: '', route_text: '', invoice_date: emptyIfToday(form.state.draft.invoice_date) });
-  form.close();
+  form.suggest({ route_id: '', route_text: '' });
+  closeDatedForm(form, 'invoice_date');
 }
 
 /** Opens the form for a route, unless the screen was opened for another one meanwhile (`isWanted`). */
@@ -50,7 +48,7 @@ export async function openInvoiceFormForRoute(list: OpenList, routeId: string, i
   const { token } = list.getSetup().session;
   const route_text = token ? await readRouteLabel(token, routeId) : '';
   if (!token || !isWanted()) return;
-  invoiceCreateForms.getForm(list, NEW_RECORD_ID).updateDraft({ route_id: routeId, route_text });
+  invoiceCreateForms.getForm(list, NEW_RECORD_ID).suggest({ route_id: routeId, route_text });
   openInvoiceFormWithDraft(list);
 }
 

@@ -83,7 +83,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
             form.updateDraft({ invoice_id: id, invoice_pick_query: label });
           }}
           onPick={(invoice) => form.updateDraft(buildExpenseInvoiceChange(draft, invoice))}
-          deduction={credit || (isSameCurrency ? draft.amount : '')}
+          deduction={isSameCurrency ? credit || draft.amount : ''}
           error={errors.invoice_id}
         />
       )}

@@ -3,7 +3,7 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
-import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
+import { closeDatedForm, openDatedForm } from '@/resource-list/forms/datedForms';
 import { createRecordForms, type RecordForm } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
@@ -25,11 +25,12 @@ export function getSupplierExpenseForm(list: OpenList, supplier: Row): RecordFor
 export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode: SupplierExpensePostMode): void {
   if (!list.getSetup().rights.canMutate || !readSupplierId(supplier) || isSending(list)) return;
   const form = getSupplierExpenseForm(list, supplier);
+  const { draft } = form.state;
   const fresh = createSupplierExpenseDraft(supplier);
-  const draft = form.state.draft.lines.length > 0 ? form.state.draft : fresh;
+  if (draft.lines.length === 0) form.open(fresh);
+  else openDatedForm(form, 'expense_date');
   const { supplier_id, supplier_query } = draft.supplier_id ? draft : fresh;
-  const expense_date = draft.expense_date || fresh.expense_date;
-  form.open({ ...draft, kind: 'supplier', mode, supplier_id, supplier_query, expense_date });
+  form.suggest({ kind: 'supplier', mode, supplier_id, supplier_query });
   void loadReferenceLists(list, ['expenseTypes', 'bankAccounts'], { priority: true });
   // The lines' dates and routes are looked up in these records, so they must be up to date.
   void (mode === 'batch' ? loadRoutesAndTrips(list, true) : loadExpenseRoutes(list));

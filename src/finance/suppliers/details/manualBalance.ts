@@ -1,11 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseAmountInput } from '@/core/money/amountTyping';
-import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
+import { closeDatedForm, openDatedForm } from '@/resource-list/forms/datedForms';
 import { createRecordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
@@ -26,11 +25,10 @@ export const balanceEntryForms = createRecordForms('supplierBalanceEntries', EMP
 /** A draft stays when the form is closed. */
 export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
   const form = balanceEntryForms.getForm(list, readSupplierId(supplier));
-  const { isOpen, draft } = form.state;
-  if (isOpen) return closeDatedForm(form, 'date');
+  if (form.state.isOpen) return closeDatedForm(form, 'date');
   const books = normalizeSupplierBalanceBooks(supplier.balance_books);
-  const currency = books === 'both' ? draft.currency : books === 'usd' ? 'USD' : 'TZS';
-  form.open({ ...draft, currency, date: draft.date || businessDay() });
+  openDatedForm(form, 'date');
+  if (books !== 'both') form.suggest({ currency: books === 'usd' ? 'USD' : 'TZS' });
 };
 
 export const addSupplierBalanceEntry: RowAction = (list, supplier, reload) => {

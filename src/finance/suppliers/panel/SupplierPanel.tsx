@@ -84,7 +84,7 @@ function LedgerHead({ supplierId }: { readonly supplierId: string }) {
     <View style={layout.row}>
       <Text style={styles.head}>{`Gharama zote / All expenses: showing ${formatWhole(n)}${all}`}</Text>
       {isLoading && (
-        <Text aria-live="polite" style={styles.note}>
+        <Text accessibilityLiveRegion="polite" style={styles.note}>
           {`Loading ${formatWhole(n)} / ${m > 0 ? formatWhole(m) : '…'}…`}
         </Text>
       )}

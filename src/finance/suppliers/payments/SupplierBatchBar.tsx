@@ -14,6 +14,7 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { DayRange } from './DayRange';
@@ -74,12 +75,12 @@ function BatchTools() {
         <View style={layout.supplier}>
           <SupplierTypeaheadSelect
             {...FORM_TYPEAHEAD_PROPS}
+            {...choicePickerProps({ id: filter.supplierId, label: filter.supplierText }, ({ id, label }) =>
+              changeSupplierFilter(list, id, label),
+            )}
             label="Supplier"
             token={token}
-            value={filter.supplierText}
             extraOptions={supplierPickOptions(suppliers)}
-            onChangeText={(text) => changeSupplierFilter(list, '', text)}
-            onSelect={({ id, label }) => changeSupplierFilter(list, String(id), label)}
             placeholder="Filter by supplier…"
             hint="Pick a supplier, then select unpaid expenses and pay in one batch."
           />

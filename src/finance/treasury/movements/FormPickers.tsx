@@ -13,6 +13,7 @@ interface FormPickerProps {
   onChange(choice: ListChoice): void;
   readonly label?: string | null;
   readonly placeholder: string;
+  /** How to choose. Disappears once something is chosen. */
   readonly hint?: string;
   readonly error?: string;
 }
@@ -24,7 +25,7 @@ function pickerOf({ value, onChange, label, placeholder, hint }: FormPickerProps
     maxVisible: 25,
     label,
     placeholder,
-    hint,
+    hint: value.id ? undefined : hint,
   };
 }
 

@@ -1,12 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { businessDay } from '@/core/time/businessTime';
 import { readIsoDay } from '@/core/time/readIsoDay';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
 import { TOPUP_PATHS } from '@/records/treasury/buildMovementSubmission';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
-import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
+import { closeDatedForm, openDatedForm } from '@/resource-list/forms/datedForms';
 import { createRecordForms, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 
 import type { AccountExchange } from './accountExchange';
@@ -29,15 +28,14 @@ export const movementForms = createRecordForms<MovementDraft>('accountFlows', em
 /** Opens the form with what the user typed last time, and reloads the balances in its pickers. */
 export function openMovementForm(list: OpenList): void {
   const form = movementForms.getForm(list, NEW_RECORD_ID);
-  const { draft } = form.state;
-  const startsToday = readMovementKind(list.getSetup().flags) === 'transfer' && !draft.date;
-  form.open(startsToday ? { ...draft, date: businessDay() } : draft);
+  // Only transfers propose a date.
+  if (readMovementKind(list.getSetup().flags) === 'transfer') openDatedForm(form, 'date');
+  else form.open();
   void loadReferenceLists(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 
 export function closeMovementForm(list: OpenList): void {
   const form = movementForms.getForm(list, NEW_RECORD_ID);
-  // Only transfers propose a date.
   if (readMovementKind(list.getSetup().flags) === 'transfer') closeDatedForm(form, 'date');
   else form.close();
 }

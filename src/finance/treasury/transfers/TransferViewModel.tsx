@@ -13,7 +13,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { exportStateSlice, runExport } from '@/resource-list/exports/runExport';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { CreatePlace } from '@/resource-list/forms/CreateForm';
-import { closeDatedForm } from '@/resource-list/forms/closeDatedForm';
+import { closeDatedForm } from '@/resource-list/forms/datedForms';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';

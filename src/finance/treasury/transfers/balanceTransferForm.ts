@@ -18,6 +18,7 @@ import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import { balanceTransferSubmitSpec, clearBalanceTransferSubmissionId } from '@/records/treasury/unconfirmedTransfer';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { openDatedForm } from '@/resource-list/forms/datedForms';
 import { createRecordForms, type FieldErrors, NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { submitBookingForm } from '@/resource-list/forms/submitBookingForm';
 import type { CorrectionRules } from '@/ui/submissions/earlierRecord';
@@ -153,9 +154,7 @@ function offerOwnCompany(list: OpenList): void {
 }
 
 export function openTransferForm(list: OpenList): void {
-  const form = transferForms.getForm(list, NEW_RECORD_ID);
-  const { draft } = form.state;
-  form.open({ ...draft, date: draft.date || businessDay() });
+  openDatedForm(transferForms.getForm(list, NEW_RECORD_ID), 'date');
 }
 
 function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance | null): FieldErrors {

@@ -9,7 +9,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { getDeviceInfo } from '@/platform/deviceInfo';
-import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { confirmDiscard, refuseCloseWhileSending } from '@/ui/dialogs/confirmAction';
 import { useBeforeClose } from '@/ui/dialogs/useBeforeClose';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
@@ -63,7 +63,8 @@ function TripList({
 
   useBeforeClose(() => {
     const state = viewModel.read();
-    return getRunningTripChange(state) !== '' || !hasHalfTypedForm(state.forms) || confirmDiscard('form');
+    if (!hasHalfTypedForm(state.forms)) return true;
+    return getRunningTripChange(state) ? refuseCloseWhileSending() : confirmDiscard('form');
   });
 
   const areAllHere = useTripsState(({ tripsComplete }) => tripsComplete);
