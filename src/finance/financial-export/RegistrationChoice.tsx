@@ -9,6 +9,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegistrationPeriodRulesPanel';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
@@ -68,6 +69,9 @@ export function RegistrationChoice() {
         onSuggestFromHistory={() => void viewModel.suggestRules()}
         suggestBusy={isSuggesting}
       />
+      {names.length > 0 && trucks.status === 'failed' && (
+        <ReadFailure message={`Couldn't load the trucks. ${trucks.message}`} onRetry={viewModel.loadReferences} />
+      )}
     </View>
   );
 }

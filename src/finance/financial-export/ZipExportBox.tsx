@@ -3,7 +3,7 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import { countWithNoun } from '@/core/text/countWithNoun';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { isExportSelectionLoaded } from './exportState';
+import { type ExportViewModelState, isExportSelectionLoaded } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { useFinancialExport } from './FinancialExportContext';
 import { runZipExport } from './zipExport';
@@ -40,15 +40,16 @@ export function ZipExportBox() {
         disabled={!isReady}
         onPress={() => void runZipExport(viewModel, { ...heads, moduleTitle })}
       />
-      {!isExporting && <Text style={styles.text}>{hint(isReady, isLoading, count)}</Text>}
+      {!isExporting && <Text style={styles.text}>{hint(state, isReady)}</Text>}
     </View>
   );
 }
 
-function hint(isReady: boolean, isLoading: boolean, count: number): string {
+function hint({ choice, isLoading, managed }: ExportViewModelState, isReady: boolean): string {
+  const count = managed.rows.length;
   if (isReady) return `Ready — ${formatDeviceNumber(count)} expense lines loaded. Tap Export ZIP above.`;
   if (isLoading) return 'Loading in progress — export unlocks when you see “Complete loading”.';
-  return count > 0
+  return count > 0 || choice.from || choice.to
     ? 'Tap Load data and wait for “Complete loading”, then export.'
     : 'Set dates and tap Load data — wait for “Complete loading”, then export.';
 }

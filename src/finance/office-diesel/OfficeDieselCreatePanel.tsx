@@ -24,6 +24,7 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
   const [viewModel] = useState(() => createNewDieselViewModel(token));
   const { routes, route, litres, reason, message, busy } = useStore(viewModel.store);
   const { setState } = viewModel.store;
+  const chosenRoute = routes.value?.find(({ id }) => id === route.id);
   useAutoReload(viewModel);
   const title = 'Office fuel request / Ombi la ofisi';
   const create = async () => {
@@ -42,6 +43,8 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
       <View style={styles.fields}>
         <View style={styles.field}>
           <ChoicePick label="Route" value={route} options={routes} onChange={(chosen) => setState({ route: chosen })} />
+          {/* The field shows only the truck's plate, and the truck has many routes. */}
+          {chosenRoute && <Text style={styles.hint}>{`Chosen: ${chosenRoute.subtitle}`}</Text>}
         </View>
         <FormTextField
           label="Litres"

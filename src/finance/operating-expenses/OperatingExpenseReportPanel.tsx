@@ -190,6 +190,8 @@ function ManyPicker({ label, placeholder, options, chosen, onChange }: ManyPicke
         label={label}
         placeholder={placeholder}
         value={search}
+        // The report ignores a name that is only typed.
+        chosen={null}
         options={options}
         showInitialOnFocus
         webPresentation="inline"

@@ -102,7 +102,10 @@ function statusText({ choice, loaded, isLoading }: SalesZipState): string {
     const found = `${selected} · Loaded invoices: ${formatWhole(loaded.count)}`;
     return loaded.count > 0 ? `${found} — ready to export` : found;
   }
-  return isLoading ? `${selected} · loading…` : `${selected} · pick dates below, then step 1 → step 2`;
+  if (isLoading) return `${selected} · loading…`;
+  return choice.from || choice.to
+    ? `${selected} · step 1 → step 2`
+    : `${selected} · pick dates below, then step 1 → step 2`;
 }
 
 function Registrations() {

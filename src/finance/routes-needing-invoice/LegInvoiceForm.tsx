@@ -14,11 +14,14 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { buildRegistrationOptions } from '@/ui/registrations/buildRegistrationOptions';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { CurrencyChoice } from './CurrencyChoice';
+import { findInvoicePersonForLeg } from './invoicePersonLoader';
 import { useInvoicingViewModel } from './invoicingViewModel';
 
 export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
@@ -131,31 +134,37 @@ function Field({ wide = false, children }: PropsWithChildren<{ readonly wide?: b
 /** The truck determines who issues the invoice. If that is unknown, the user chooses. */
 function InvoicePerson() {
   const field = useStyles(buildFieldStyles);
+  const { token } = useAuth();
   const { single } = useInvoicingViewModel();
-  const { draft, errors, persons } = useStore(single.store);
-  const { invoice_person, invoice_person_label } = draft;
-  if (invoice_person) {
+  const { leg, draft, errors, persons } = useStore(single.store);
+  if (!persons.value) {
+    return persons.status === 'failed' ? (
+      <ReadFailure message={persons.message} onRetry={() => token && single.findPerson(token)} />
+    ) : (
+      <Text style={field.hint}>Loading registration name…</Text>
+    );
+  }
+  const { invoice_person: id, invoice_person_label: label } = draft;
+  if (leg && findInvoicePersonForLeg(leg.row, persons.value).invoice_person) {
     return (
       <View style={field.field}>
         <Text style={field.caption}>Invoice person (auto from truck)</Text>
-        <Text style={[field.text, fieldPlace.person]}>{invoice_person_label || invoice_person}</Text>
+        <Text style={[field.text, fieldPlace.person]}>{label || id}</Text>
       </View>
     );
   }
-  if (!persons) return <Text style={field.hint}>Loading registration name…</Text>;
   return (
     <>
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
+        {...choicePickerProps({ id, label }, (person) =>
+          single.change({ invoice_person: person.id, invoice_person_label: person.label }),
+        )}
         label="Invoice person"
         placeholder="Search registration name…"
-        hint="Hakupatikana kiotomatiki — chagua kutoka orodha."
+        hint={id ? undefined : 'Hakupatikana kiotomatiki — chagua kutoka orodha.'}
         showInitialOnFocus
-        value={invoice_person_label}
-        options={buildRegistrationOptions(persons)}
-        chosen={null}
-        onChangeText={(text) => single.change({ invoice_person: '', invoice_person_label: text })}
-        onSelect={({ id, label }) => single.change({ invoice_person: String(id), invoice_person_label: label })}
+        options={buildRegistrationOptions(persons.value)}
       />
       <FieldError message={errors.invoice_person} />
     </>

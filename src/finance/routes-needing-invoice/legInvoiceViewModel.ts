@@ -2,6 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createActionGuard } from '@/core/actions/actionGuard';
 import { createLatestRequestGuard } from '@/core/actions/latestRequestGuard';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -25,8 +26,8 @@ export interface LegInvoiceState {
   readonly errors: InvoiceFieldErrors;
   readonly notice: SaveNotice | null;
   readonly isSaving: boolean;
-  /** The registration names to choose from. Null while they are loading. */
-  readonly persons: readonly JsonRecord[] | null;
+  /** The registration names to choose from. */
+  readonly persons: Loaded<readonly JsonRecord[]>;
 }
 
 export interface LegInvoiceViewModel {
@@ -34,6 +35,8 @@ export interface LegInvoiceViewModel {
   /** Opens the form for a route, or closes it. */
   toggle(token: string, leg: UnbilledLeg): Promise<void>;
   change(changes: Partial<LegInvoiceDraft>): void;
+  /** Loads the registration names, and fills in the one of the truck. */
+  findPerson(token: string): Promise<void>;
   save(token: string): Promise<void>;
   /** False while the invoice is being saved. */
   hasTyped(): boolean;
@@ -52,7 +55,7 @@ export function createLegInvoiceViewModel(
     errors: {},
     notice: null,
     isSaving: false,
-    persons: null,
+    persons: LOADING,
   }));
   const guard = createActionGuard((isSaving) => store.setState({ isSaving }));
   const openings = createLatestRequestGuard();
@@ -63,17 +66,18 @@ export function createLegInvoiceViewModel(
     store.setState(({ draft, errors }) => ({ draft: { ...draft, ...changes }, errors: { ...errors, ...mended } }));
   }
 
-  async function open(token: string, leg: UnbilledLeg): Promise<void> {
+  async function findPerson(token: string): Promise<void> {
     const opening = openings.enter();
-    store.setState({ leg, draft: createLegInvoiceDraft(), errors: {}, notice: null });
+    const { leg, persons: before } = read();
+    if (!before.value) store.setState({ persons: LOADING });
     try {
       const persons = await loadPersons(token);
-      store.setState({ persons });
-      if (opening.current) change(findInvoicePersonForLeg(leg.row, persons));
+      store.setState({ persons: ready(persons) });
+      if (leg && opening.current) change(findInvoicePersonForLeg(leg.row, persons));
     } catch (error) {
-      store.setState({ persons: [] });
-      if (!opening.current) return;
-      void showAlert('Invoice person list failed', parseApiError(error, 'Failed to load invoice person list.'));
+      const message = parseApiError(error, 'Failed to load invoice person list.');
+      store.setState(({ persons }) => ({ persons: failed(persons, message) }));
+      if (opening.current) void showAlert('Invoice person list failed', message);
     }
   }
 
@@ -118,11 +122,15 @@ export function createLegInvoiceViewModel(
   return {
     store,
     change,
+    findPerson,
     hasTyped,
     async toggle(token, leg) {
       const isOpen = read().leg?.id === leg.id;
       if (guard.busy || (!isOpen && hasTyped() && !(await confirmDiscard('invoice')))) return;
-      if (!isOpen) return open(token, leg);
+      if (!isOpen) {
+        store.setState({ leg, draft: createLegInvoiceDraft(), errors: {}, notice: null });
+        return findPerson(token);
+      }
       openings.close();
       store.setState({ leg: null, notice: null });
     },

@@ -1,6 +1,7 @@
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 
 import { expenseTruckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
@@ -21,14 +22,10 @@ function TruckPicker() {
   const options = expenseTruckOptions(useListState((open) => readReferenceList(open, 'trucks').rows));
   return (
     <FilterPicker
-      value={text}
+      {...choicePickerProps({ id: truckId, label: text }, ({ id, label }) =>
+        list.write(indirectExpenseSlice, { monthlyTruckFilterId: id, monthlyTruckFilterText: label }),
+      )}
       options={options}
-      onChangeText={(typed) =>
-        list.write(indirectExpenseSlice, { monthlyTruckFilterId: '', monthlyTruckFilterText: typed })
-      }
-      onSelect={({ id, label }) =>
-        list.write(indirectExpenseSlice, { monthlyTruckFilterId: String(id), monthlyTruckFilterText: label })
-      }
       placeholder="Filter list by truck (optional)…"
       hint={text ? HELP : undefined}
       maxVisible={30}

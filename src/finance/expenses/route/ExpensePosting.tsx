@@ -58,7 +58,7 @@ export function ExpenseSavedNotice() {
   return (
     saved !== '' && (
       <View style={styles.saved}>
-        <Text aria-live="polite" style={styles.savedText}>
+        <Text accessibilityLiveRegion="polite" style={styles.savedText}>
           {saved}
         </Text>
       </View>

@@ -92,7 +92,7 @@ function CustomerInvoice() {
         value={{ id: draft.invoice_id, label: draft.invoice_pick_query }}
         onChange={({ label }) => form.updateDraft({ invoice_id: '', invoice_pick_query: label })}
         onPick={(invoice) => form.updateDraft(buildExpenseInvoiceChange(draft, invoice))}
-        deduction={draft.invoice_credit_amount || (isSameCurrency ? draft.amount : '')}
+        deduction={isSameCurrency ? draft.invoice_credit_amount || draft.amount : ''}
         error={errors.invoice_id}
       />
       <CompactChoiceRow

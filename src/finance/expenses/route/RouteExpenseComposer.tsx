@@ -135,7 +135,7 @@ function KeepSwitch() {
   return (
     <View style={styles.keep}>
       <Switch
-        aria-label={KEPT}
+        accessibilityLabel={KEPT}
         value={keepsFields}
         trackColor={{ true: accentTextColour(palette), false: palette.line }}
         onValueChange={(keeps) => list.write(expenseComposerSlice, { keepsFields: keeps })}

@@ -5,7 +5,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { formatSelectedInvoiceSummary, routeInvoiceRowsToTypeaheadOptions } from '@/records/invoices/invoicePicker';
+import {
+  formatSelectedInvoiceSummary,
+  patchExpenseFormFromInvoiceRow,
+  routeInvoiceRowsToTypeaheadOptions,
+} from '@/records/invoices/invoicePicker';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
@@ -22,10 +26,12 @@ interface RouteInvoicePickerProps {
   /** Called while the user types. */
   onChange(invoice: ListChoice): void;
   onPick(invoice: JsonRecord): void;
-  /** The amount to take off the invoice. Empty means the whole expense. */
+  /** The amount to take off the invoice. Empty if it is typed in another currency than the invoice's. */
   readonly deduction: string;
   readonly error?: string;
 }
+
+const NO_INVOICE = 'This route has no invoice.';
 
 /** Also shows what the expense changes in the invoice. */
 export function RouteInvoicePicker(props: RouteInvoicePickerProps) {
@@ -34,24 +40,27 @@ export function RouteInvoicePicker(props: RouteInvoicePickerProps) {
   const styles = useStyles(buildPaymentStyles);
   const { rows, status, error } = useListState((open) => routeInvoices(open, routeId));
   const invoice = rows.find(({ id }) => id === value.id);
+  // The balance in the label changes with every expense that is taken off the invoice.
+  const shown = invoice ? { ...value, label: patchExpenseFormFromInvoiceRow(invoice).invoice_pick_query } : value;
+  const isEmpty = routeId !== '' && status === 'ready' && rows.length === 0;
   useEffect(() => void loadRouteInvoices(list, routeId), [list, routeId]);
   return (
     <>
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...choicePickerProps(value, onChange)}
+        {...choicePickerProps(shown, onChange)}
         onSelect={({ id }) => {
           const chosen = rows.find((row) => row.id === id);
           if (chosen) onPick(chosen);
         }}
         label={label}
         placeholder={placeholder}
-        hint="Onyesha: namba, mteja, jumla, baki."
+        hint={isEmpty ? NO_INVOICE : 'Onyesha: namba, mteja, jumla, baki.'}
         options={routeInvoiceRowsToTypeaheadOptions(rows)}
         maxVisible={25}
         showInitialOnFocus
         showLoadingWhenEmpty={routeId !== '' && status === 'loading'}
-        emptyOptionsHint={routeId ? 'This route has no invoice.' : 'Choose the route first.'}
+        emptyOptionsHint={routeId ? NO_INVOICE : 'Choose the route first.'}
         error={refusal}
       />
       {error && (

@@ -20,7 +20,7 @@ import {
 import { buildExpenseRouteChange, createNextRouteExpenseDraft } from './routeExpenseDraft';
 import { expenseComposerSlice, getRouteExpenseForm } from './routeExpenseForm';
 import { confirmDraftRouteForDate } from './routeForDate';
-import { routeInvoices } from './routeInvoices';
+import { loadRouteInvoices, routeInvoices } from './routeInvoices';
 
 /** The server's field names, each followed by the form's name. */
 const FIELD_NAMES = { total_amount: 'amount', account_id: 'supplier_id', truck_id: 'truck_filter_id' };
@@ -114,8 +114,10 @@ function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
   const { draft } = getRouteExpenseForm(list).state;
   const { keepsFields } = list.read(expenseComposerSlice);
   getRouteExpenseForm(list).closeAndReset();
-  if (mode === 'addAnother')
+  if (mode === 'addAnother') {
     getRouteExpenseForm(list).open(createNextRouteExpenseDraft(draft, businessDay(), keepsFields));
+    if (draft.postMode === 'customer') void loadRouteInvoices(list, draft.route_id);
+  }
   showTop(list);
 }
 

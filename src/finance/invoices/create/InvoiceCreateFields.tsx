@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferenceLists, readReferenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
@@ -30,7 +30,7 @@ export function InvoiceCreateFields() {
   return (
     <>
       {saved !== '' && (
-        <Text aria-live="polite" style={styles.saved}>
+        <Text accessibilityLiveRegion="polite" style={styles.saved}>
           {saved}
         </Text>
       )}
@@ -87,7 +87,7 @@ function RoutePicker() {
         placeholder={
           isLoading && isEmpty ? 'Inapakia routes bila invoice…' : 'Tafuta route kwa namba ya lori (mf. T 123 ABC)…'
         }
-        hint="Chagua route (bila invoice) — tafuta kwa namba ya lori."
+        hint={draft.route_id ? undefined : 'Chagua route (bila invoice) — tafuta kwa namba ya lori.'}
         showInitialOnFocus
         showLoadingWhenEmpty={isLoading}
         maxVisible={25}
@@ -108,23 +108,29 @@ function RoutePicker() {
 }
 
 function PersonPicker() {
+  const list = useOpenList();
   const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD_ID);
-  const names = useListState((open) => readReferenceList(open, 'registrationNames').rows);
+  const { rows, error } = useListState((open) => readReferenceList(open, 'registrationNames'));
   const { invoice_person, invoice_person_label: label } = draft;
+  const failure = rows.length === 0 ? error : null;
   return (
-    <TypeaheadSelect
-      {...FORM_TYPEAHEAD_PROPS}
-      label="Issuing Registration Name"
-      placeholder="Issuing Registration Name — search the stored name…"
-      hint="The company that issues the invoice, not a person. Choosing a route or truck does not replace it."
-      maxVisible={25}
-      value={label}
-      options={buildRegistrationOptions(names)}
-      chosen={invoice_person ? { id: invoice_person, label } : null}
-      error={errors.invoice_person}
-      onChangeText={(text) => form.updateDraft({ invoice_person_label: text, invoice_person: '' })}
-      onSelect={({ id, label: name }) => form.updateDraft({ invoice_person: String(id), invoice_person_label: name })}
-    />
+    <>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        label="Issuing Registration Name"
+        placeholder="Issuing Registration Name — search the stored name…"
+        hint="The company that issues the invoice, not a person. Choosing a route or truck does not replace it."
+        emptyOptionsHint={failure ?? undefined}
+        maxVisible={25}
+        value={label}
+        options={buildRegistrationOptions(rows)}
+        chosen={invoice_person ? { id: invoice_person, label } : null}
+        error={errors.invoice_person}
+        onChangeText={(text) => form.updateDraft({ invoice_person_label: text, invoice_person: '' })}
+        onSelect={({ id, label: name }) => form.updateDraft({ invoice_person: String(id), invoice_person_label: name })}
+      />
+      <ReadFailure message={failure} onRetry={() => loadReferenceLists(list, ['registrationNames'])} />
+    </>
   );
 }
 

@@ -81,7 +81,7 @@ function Panel(props: InvoiceSubmissionPanelProps) {
         </>
       )}
       {success !== '' && (
-        <Text aria-live="polite" style={[styles.text, styles.good]}>
+        <Text accessibilityLiveRegion="polite" style={[styles.text, styles.good]}>
           {success}
         </Text>
       )}

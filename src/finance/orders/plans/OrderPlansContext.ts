@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
-import type { OrderPlansState } from './orderPlansState';
+import { getShownSelection, type OrderPlansState } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import type { OrderPlansPanelOptions } from './runPlanAction';
 
@@ -15,8 +15,10 @@ export interface OrderPlansContextValue {
 
 export const OrderPlansContext = createContext<OrderPlansContextValue | null>(null);
 
+/** `state.selection` only has the orders that are shown. */
 export function useOrderPlansContext(): OrderPlansContextValue & { readonly state: OrderPlansState } {
   const panel = useContext(OrderPlansContext);
   if (!panel) throw new Error('usePlansPanel must be used within OrderPaymentPlansPanel');
-  return { ...panel, state: useStore(panel.viewModel.store) };
+  const state = useStore(panel.viewModel.store);
+  return { ...panel, state: { ...state, selection: getShownSelection(state) } };
 }

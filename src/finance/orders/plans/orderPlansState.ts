@@ -1,11 +1,17 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { memoizeByObject } from '@/core/json/memoizeByObject';
 import { businessDay } from '@/core/time/businessTime';
 import type { DebtAgeBucketId } from '@/records/orders/orderAges';
 import type { RegistrationPlanTotal } from '@/records/orders/orderBudget';
 import { isSupplierOrderPayable, readStockOrderId } from '@/records/orders/stockOrders';
 
 import { type OrderPaymentPlan, type PlanStatusFilter, planIsDue } from './orderPlan';
-import type { OrderPlanDraft, OrderSelection, RegistrationNameFilter } from './orderSelection';
+import {
+  filterOrdersByRegistration,
+  type OrderPlanDraft,
+  type OrderSelection,
+  type RegistrationNameFilter,
+} from './orderSelection';
 
 export interface OrderPlansFilters {
   readonly token: string;
@@ -54,6 +60,7 @@ export interface OrderPlansState extends ProposalNotes {
   readonly ageGroups: ReadonlySet<DebtAgeBucketId>;
   readonly mode: OrderSelectionMode;
   readonly budget: string;
+  /** May contain orders that the registration name filter hides: see `getShownSelection`. */
   readonly selection: OrderSelection;
   readonly form: OrderPlanDraft;
   readonly planIdsToPay: ReadonlySet<string>;
@@ -124,6 +131,15 @@ export function showLoadedPlans(plans: readonly OrderPaymentPlan[]) {
     selection: new Map([...selection].filter(([id]) => !planned.has(id))),
   });
 }
+
+/** The selection without orders that the registration name filter hides. Hidden orders are neither paid nor planned. */
+export const getShownSelection = memoizeByObject(
+  ({ orders, registration, selection }: OrderPlansState): OrderSelection => {
+    if (!registration.text.trim()) return selection;
+    const shown = new Set(filterOrdersByRegistration(orders, registration).map(readStockOrderId));
+    return new Map([...selection].filter(([id]) => shown.has(id)));
+  },
+);
 
 /** The selection without orders that were paid or got a plan meanwhile. */
 export function getStillPayableSelection(state: OrderPlansState): OrderSelection {

@@ -7,7 +7,8 @@ import { readOrderPaymentPlan } from './orderPlan';
 import { showLoadedPlans } from './orderPlansState';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
 import { paySelectedOrdersNow } from './payOrders';
-import { selectOrdersWithinBudget } from './selectOrdersToPay';
+import { createPlan } from './savePlans';
+import { selectAllUnplannedOrders, selectOrdersWithinBudget } from './selectOrdersToPay';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
@@ -26,7 +27,9 @@ function answerOrders(): string[] {
     const offset = Number(searchParams.get('offset'));
     const items = found.slice(offset, offset + Number(searchParams.get('limit')));
     const total = found.length;
-    return { data: { data: { items: items.map((id) => ({ id, unpaid_amount: 10 })), offset, total } } };
+    return {
+      data: { data: { items: items.map((id) => ({ id, order_person_name: id, unpaid_amount: 10 })), offset, total } },
+    };
   });
   return asked;
 }
@@ -89,6 +92,27 @@ it('pays no order before it is known which ones have a payment plan', async () =
   void paySelectedOrdersNow(viewModel, { supplierName: 'Fundi' });
   await jest.advanceTimersByTimeAsync(5000);
   expect(currentDialog()).toBeNull();
+});
+
+it('pays and plans only selected orders that the registration name filter shows', async () => {
+  answerOrders();
+  const viewModel = createOrderPlansViewModel();
+  viewModel.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  selectAllUnplannedOrders(viewModel);
+  viewModel.searchRegistration({ text: 'o1', isExact: false });
+  await jest.advanceTimersByTimeAsync(1000);
+  for (const [act, count] of [
+    [paySelectedOrdersNow, 'Pay 11 order(s) · TZS 110 '],
+    [createPlan, 'Records: 11\n'],
+  ] as const) {
+    const action = act(viewModel, { supplierName: 'Fundi' });
+    await jest.advanceTimersByTimeAsync(1000);
+    const question = currentDialog();
+    expect(question?.message).toContain(count);
+    question?.answer({ label: 'Cancel', value: false });
+    await action;
+  }
 });
 
 it('adds up what more than 100 orders owe by now', async () => {

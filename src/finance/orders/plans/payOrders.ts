@@ -11,7 +11,7 @@ import {
 import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
 
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
-import { getStillPayableSelection, type OrderPlansFilters } from './orderPlansState';
+import { getShownSelection, getStillPayableSelection, type OrderPlansFilters } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { calculateSelectionTotals } from './orderSelection';
 import {
@@ -31,7 +31,7 @@ export async function paySelectedOrdersNow(
   host: OrderPlansPanelOptions,
 ): Promise<void> {
   await runPlanAction(viewModel, async (focus) => {
-    const ids = [...viewModel.store.getState().selection.keys()];
+    const ids = [...getShownSelection(viewModel.store.getState()).keys()];
     if (ids.length === 0) return showAlert('Select orders', 'Select unpaid orders, then pay.');
     if (!(await assertOrdersMatchFocusedSupplier(viewModel, host, ids))) return;
     if (!(await isConfirmed(viewModel, host, ids))) return;
@@ -79,10 +79,10 @@ async function isConfirmed(
   { supplierName }: OrderPlansPanelOptions,
   ids: readonly string[],
 ): Promise<boolean> {
-  const { orders, selection, funds: shownFunds } = viewModel.store.getState();
-  const before = calculateSelectionTotals(orders, selection).outstanding;
+  const state = viewModel.store.getState();
+  const before = calculateSelectionTotals(state.orders, getShownSelection(state)).outstanding;
   // If the orders can't be reloaded, ask with the amounts on screen.
-  const now = await viewModel.refreshOrders(ids).catch(() => ({ unpaid: before, funds: shownFunds }));
+  const now = await viewModel.refreshOrders(ids).catch(() => ({ unpaid: before, funds: state.funds }));
   if (now.unpaid <= 0) {
     clearOrderSelection(viewModel);
     await viewModel.reload();

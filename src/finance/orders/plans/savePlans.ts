@@ -5,7 +5,12 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { formatPlanDate } from '@/records/planDate';
-import { createOrderPlanDraft, getPlannedOrderIds, getStillPayableSelection } from './orderPlansState';
+import {
+  createOrderPlanDraft,
+  getPlannedOrderIds,
+  getShownSelection,
+  getStillPayableSelection,
+} from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import { calculateOrderInstallmentTerms, type InstallmentTerms, parseInstallmentTerms } from './orderSelection';
 import {
@@ -24,7 +29,9 @@ const ANOTHER_PLAN = 'This order already has a plan with other terms. To use the
 export async function createPlan(viewModel: OrderPlansViewModel, host: OrderPlansPanelOptions): Promise<void> {
   await runPlanAction(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return showAlert('Choose supplier', 'Select a supplier first.');
-    const { selection, form } = viewModel.store.getState();
+    const state = viewModel.store.getState();
+    const { form } = state;
+    const selection = getShownSelection(state);
     const typed = parseInstallmentTerms(form);
     const ids = [...selection.keys()];
     if (ids.length === 0) return showAlert('Select order', 'Tap Select for plan on an unpaid order above.');
@@ -92,10 +99,11 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: OrderPlan
 
 async function isReviewed(viewModel: OrderPlansViewModel, supplier: string): Promise<boolean> {
   const state = viewModel.store.getState();
-  const ids = [...state.selection.keys()];
+  const selection = getShownSelection(state);
+  const ids = [...selection.keys()];
   const planned = getPlannedOrderIds(state);
   const twice = ids.filter((id) => planned.has(id)).length;
-  const proposed = [...state.selection.values()].reduce((sum, amount) => sum + amount, 0);
+  const proposed = [...selection.values()].reduce((sum, amount) => sum + amount, 0);
   const lines = [
     `Supplier: ${supplier}`,
     `Registration: ${state.registration.text.trim() || 'All names'}`,

@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { DEBT_AGE_BUCKETS, debtAgeBucketId, readOrderDebtAgeDays } from '@/records/orders/orderAges';
 import { proposeOrdersWithinBudget, proposeSuggestedPaymentPlan } from '@/records/orders/orderBudget';
 import { readOrderUnpaidTzs, readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
-import { getPlannedOrderIds, NO_PROPOSAL_NOTES } from './orderPlansState';
+import { getPlannedOrderIds, getShownSelection, NO_PROPOSAL_NOTES } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import {
   buildFullPaymentSelection,
@@ -19,8 +19,10 @@ import {
 
 /** If only one order is selected, also fills in its installment. */
 function select(viewModel: OrderPlansViewModel, selection: OrderSelection): void {
-  const { form } = viewModel.store.getState();
-  const [only = 0] = selection.size === 1 ? selection.values() : [];
+  const state = { ...viewModel.store.getState(), selection };
+  const { form } = state;
+  const shown = getShownSelection(state);
+  const [only = 0] = shown.size === 1 ? shown.values() : [];
   const amount = only > 0 ? formatWhole(calculateInstallmentAmount(only, parseInstallmentTerms(form).count)) : '';
   viewModel.store.setState({ selection, form: { ...form, amount } });
 }

@@ -97,8 +97,11 @@ interface AddAccountProps {
 }
 
 function AddAccount({ channel, save, ...state }: AddAccountProps) {
+  const styles = useStyles(buildPaymentStyles);
   const [open, setOpen] = useState(false);
   const [entry, setEntry] = useState({ channel, draft: emptyPayableInstitutionDraft() });
+  // A typed bank account number can't be used as a mobile number.
+  const draft = entry.channel === channel ? entry.draft : emptyPayableInstitutionDraft();
   return (
     <>
       <ActionButton
@@ -110,15 +113,19 @@ function AddAccount({ channel, save, ...state }: AddAccountProps) {
         <PayableInstitutionFields
           {...state}
           channel={channel}
-          // A typed bank account number can't be used as a mobile number.
-          value={entry.channel === channel ? entry.draft : emptyPayableInstitutionDraft()}
-          onChange={(draft) => setEntry({ channel, draft })}
-          onSave={async (draft) => {
-            if (!(await save(draft))) return;
+          value={draft}
+          onChange={(changed) => setEntry({ channel, draft: changed })}
+          onSave={async (checked) => {
+            if (!(await save(checked))) return;
             setOpen(false);
             setEntry({ channel, draft: emptyPayableInstitutionDraft() });
           }}
         />
+      )}
+      {open && draft.account.trim() !== '' && (
+        <Text style={styles.warning}>
+          Save these details, then choose them above. Otherwise the request doesn't include them.
+        </Text>
       )}
     </>
   );

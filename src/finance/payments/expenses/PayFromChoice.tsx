@@ -57,7 +57,7 @@ function ChosenSource({ draft, facts, funding }: PayFromChoiceProps) {
       </Text>
       <SupplierSelectedBalanceCard balance={balance} onRefresh={refreshBalance} />
       {reason && (
-        <Text aria-live="polite" style={styles.warning}>
+        <Text accessibilityLiveRegion="polite" style={styles.warning}>
           {reason}
         </Text>
       )}

@@ -70,7 +70,7 @@ function NamedReview({ token, requestId, reference, opening, onBack }: OwnerName
         <Text role="heading" style={[styles.title, styles.headText]}>
           Approved unpaid request
         </Text>
-        <Text aria-live="polite" style={step.kind === 'done' ? styles.success : styles.section}>
+        <Text accessibilityLiveRegion="polite" style={step.kind === 'done' ? styles.success : styles.section}>
           {working === 'send' ? 'Processing' : review.label}
         </Text>
       </View>

@@ -92,7 +92,7 @@ function FundingPanel({ token }: { readonly token: string }) {
       {/* Messages appear close to the buttons that caused them. */}
       <FieldError message={error} />
       {result !== '' && (
-        <Text aria-live="polite" style={styles.success}>
+        <Text accessibilityLiveRegion="polite" style={styles.success}>
           {result}
         </Text>
       )}

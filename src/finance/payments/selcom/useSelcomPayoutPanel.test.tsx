@@ -25,6 +25,8 @@ it('saves an account with its holder only as it was looked up, and looks up once
   act(() => result.current.change({ account: '123' }));
   await act(() => result.current.save());
   expect(result.current.error).toBe('NMB Bank account numbers are 8–18 digits. Leading zeros are kept.');
+  act(() => result.current.change({ account: '0123-456 780' }));
+  expect(result.current.error).toBe('');
 
   answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
   await act(() => result.current.lookUp());

@@ -57,7 +57,10 @@ export function useSelcomPayoutPanel(token: string | null) {
   const { institution, account, amount, recipient, nickname } = entry;
   const answer = institution && lookup?.code === institution.code && lookup.account === account ? lookup : null;
 
-  const change = (part: Partial<LookupEntry>) => setEntry((before) => ({ ...before, ...part }));
+  const change = (part: Partial<LookupEntry>) => {
+    setEntry((before) => ({ ...before, ...part }));
+    setError('');
+  };
   const setConfirmed = (isConfirmed: boolean) => setLookup((before) => before && { ...before, isConfirmed });
 
   return {
@@ -84,7 +87,6 @@ export function useSelcomPayoutPanel(token: string | null) {
       const found = readDestinationInstitution(destination);
       change({ tab: found.channel, search: found.name, institution: found, recipient: destination.holder });
       setLookup(null);
-      setError('');
     },
 
     lookUp: () =>

@@ -70,7 +70,7 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
         <View style={styles.rows}>
           <ActionButton tone="plain" label="Refresh preview" busy={busy} onPress={pay.runPreview} />
           {preview && (
-            <Text aria-live="polite" style={styles.text}>
+            <Text accessibilityLiveRegion="polite" style={styles.text}>
               {preview.text}
             </Text>
           )}

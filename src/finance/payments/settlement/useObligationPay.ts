@@ -159,6 +159,7 @@ export function useObligationPay({
         previews.close();
         setPreview(null);
       }
+      setError('');
       setForm((before) => ({ ...before, ...changed }));
     },
     runPreview,

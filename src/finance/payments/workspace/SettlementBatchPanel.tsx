@@ -86,7 +86,7 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
       <View style={isWide ? styles.columns : styles.column}>
         <View style={isWide ? styles.main : styles.column}>
           {message !== '' && message === goodNews ? (
-            <Text aria-live="polite" style={text.success}>
+            <Text accessibilityLiveRegion="polite" style={text.success}>
               {message}
             </Text>
           ) : (

@@ -29,7 +29,7 @@ export function PayResults({ result: { value, request } }: { readonly result: Di
   const ids = rows.map(({ id }) => id).filter(Boolean);
   return (
     <View role="group" aria-label="Payment results" style={styles.box}>
-      <Text role="heading" aria-live="polite" style={styles.title}>
+      <Text role="heading" accessibilityLiveRegion="polite" style={styles.title}>
         Payment results
       </Text>
       {rows.map((row, index) => (

@@ -218,7 +218,7 @@ export interface PaymentReviewGateResult {
 const FEES = {
   selcom_disbursement: 'Selcom fees appear after recipient verification. Missing fees are not treated as zero.',
   supplier_available_funds: 'Supplier funds have no Selcom disbursement fee. Pay from the chosen supplier balance.',
-  cash_bank: 'Cash/Bank has no Selcom disbursement fee. Choose the cash or bank account first.',
+  cash_bank: 'Cash/Bank has no Selcom disbursement fee.',
   '': 'Choose the pay-from channel to see fees for that channel.',
 } as const;
 
@@ -239,7 +239,7 @@ export function paymentReviewGate(input: PaymentReviewGateInput): PaymentReviewG
     showCashPicker: false,
     showAddDestination: destMissing,
     nextAction: '',
-    feesCopy: FEES[funding],
+    feesCopy: fromAccount && !sourceId ? `${FEES.cash_bank} Choose the cash or bank account first.` : FEES[funding],
     verifyCopy: verifyCopy(isSelcom, destMissing),
   };
   const pickers = { showSupplierPicker: fromSupplier, showCashPicker: fromAccount };

@@ -78,7 +78,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
     </>
   );
   const zipLine = shown && mayExportZip && (
-    <Text aria-live="polite" style={styles.hint}>
+    <Text accessibilityLiveRegion="polite" style={styles.hint}>
       {zipProgress || ZIP_HINT}
     </Text>
   );

@@ -112,7 +112,10 @@ function StatusForm({ token, ownerId, isActive, before, onChanged }: StatusFormP
         placeholder="Why is status changing?"
         multiline
         value={reason}
-        onChangeText={setReason}
+        onChangeText={(text) => {
+          setReason(text);
+          setError(null);
+        }}
         error={error}
         containerStyle={styles.field}
       />
