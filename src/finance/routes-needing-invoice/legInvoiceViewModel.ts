@@ -68,12 +68,13 @@ export function createLegInvoiceViewModel(
 
   async function findPerson(token: string): Promise<void> {
     const opening = openings.enter();
-    const { leg, persons: before } = read();
-    if (!before.value) store.setState({ persons: LOADING });
+    if (!read().persons.value) store.setState({ persons: LOADING });
     try {
       const persons = await loadPersons(token);
       store.setState({ persons: ready(persons) });
-      if (leg && opening.current) change(findInvoicePersonForLeg(leg.row, persons));
+      // Another route may have been opened meanwhile, and the user may have chosen a name for it.
+      const { leg, draft } = read();
+      if (leg && !draft.invoice_person) change(findInvoicePersonForLeg(leg.row, persons));
     } catch (error) {
       const message = parseApiError(error, 'Failed to load invoice person list.');
       store.setState(({ persons }) => ({ persons: failed(persons, message) }));

@@ -90,7 +90,7 @@ export function IndirectExpenseForm() {
 }
 
 function NewCost() {
-  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
+  const { draft, errors, form, key } = useRecordForm(monthlyExpenseForms, NEW_RECORD_ID);
   const description = draft.expense_name || draft.description;
   return (
     <>
@@ -114,6 +114,7 @@ function NewCost() {
           <ExpensePaymentFields
             draft={{ ...draft, description, expense_currency: 'tzs', exchange_rate_tzs_per_usd: '' }}
             errors={errors}
+            formKey={key}
             categoryHelp="Expense supplier is who the cost is for. Pay from is the funding source. Approval does not pay."
             onChange={form.updateDraft}
           />

@@ -29,6 +29,8 @@ interface ExpensePaymentFieldsProps {
       | 'exchange_rate_tzs_per_usd'
     >;
   readonly errors: FieldErrors;
+  /** Identifies the form among unconfirmed submissions. */
+  readonly formKey: string;
   readonly categoryHelp?: string;
   onChange(change: Partial<PaymentChoice>): void;
 }
@@ -37,6 +39,7 @@ interface ExpensePaymentFieldsProps {
 export function ExpensePaymentFields({
   draft,
   errors,
+  formKey,
   categoryHelp = 'Approval does not pay.',
   onChange,
 }: ExpensePaymentFieldsProps) {
@@ -63,6 +66,7 @@ export function ExpensePaymentFields({
         description={draft.description}
         allowRecordPayment={canEditRecords(roles, true)}
         compact={!isWide}
+        formKey={formKey}
         categoryHelp={categoryHelp}
         payTo={
           payment.intent === 'request_payment' && (

@@ -29,7 +29,7 @@ const UNTIL_AT_TOP_MS = 500;
 export function RouteExpenseComposer() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
+  const { draft, errors, form, key } = useRecordForm(routeExpenseForms, NEW_RECORD_ID);
   const area = useRef<ViewInstance>(null);
   const list = useOpenList();
   const { saved } = useListState((open) => open.read(expenseComposerSlice));
@@ -54,7 +54,7 @@ export function RouteExpenseComposer() {
         </View>
         <View style={styles.column}>
           <ExpenseAmountFields />
-          <ExpensePaymentFields draft={draft} errors={errors} onChange={form.updateDraft} />
+          <ExpensePaymentFields draft={draft} errors={errors} formKey={key} onChange={form.updateDraft} />
           <KeepSwitch />
         </View>
       </View>

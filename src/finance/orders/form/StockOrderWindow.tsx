@@ -5,6 +5,7 @@ import { formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { closeDatedForm } from '@/resource-list/forms/datedForms';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -49,7 +50,8 @@ export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {
     if (isChanged && !(await confirmAction('Hariri agizo', question, { confirmText: 'Discard', destructive: true }))) {
       return;
     }
-    form.close();
+    if (isNew) closeDatedForm(form, 'date');
+    else form.close();
     list.closeDialog();
   };
 

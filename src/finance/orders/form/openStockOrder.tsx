@@ -7,12 +7,13 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferenceLists } from '@/resource-list/engine/referenceLists';
+import { openDatedForm } from '@/resource-list/forms/datedForms';
 import { NEW_RECORD_ID } from '@/resource-list/forms/recordForms';
 import { createLazyComponent } from '@/ui/lazy/createLazyComponent';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
 import { stockOrderForms } from './saveStockOrder';
-import { buildStockOrderDraft, createStockOrderDraft, EDITABLE_ORDER_TYPES } from './stockOrderForm';
+import { buildStockOrderDraft, EDITABLE_ORDER_TYPES } from './stockOrderForm';
 
 const StockOrderWindow = createLazyComponent(async () => (await import('./StockOrderWindow')).StockOrderWindow);
 
@@ -28,8 +29,7 @@ function showWindow(list: OpenList, rowId: string): RequestPass {
 
 /** Opens the form for a new order, with the unsent draft if there is one. */
 export function openStockOrderCreate(list: OpenList): void {
-  const form = stockOrderForms.getForm(list, NEW_RECORD_ID);
-  form.open(form.state.draft.date ? form.state.draft : createStockOrderDraft());
+  openDatedForm(stockOrderForms.getForm(list, NEW_RECORD_ID), 'date');
   showWindow(list, NEW_RECORD_ID);
 }
 

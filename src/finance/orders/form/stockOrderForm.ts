@@ -83,10 +83,6 @@ export const EMPTY_STOCK_ORDER: StockOrderDraft = {
   lines: [FIRST_LINE],
 };
 
-export function createStockOrderDraft(): StockOrderDraft {
-  return { ...EMPTY_STOCK_ORDER, date: businessDay() };
-}
-
 export function withEmptyOrderLine(lines: readonly StockOrderLine[]): readonly StockOrderLine[] {
   return [...lines, { ...FIRST_LINE, key: Math.max(...lines.map(({ key }) => key)) + 1 }];
 }

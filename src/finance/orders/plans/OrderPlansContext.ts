@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
-import { getShownSelection, type OrderPlansState } from './orderPlansState';
+import { getShownForm, getShownSelection, type OrderPlansState } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import type { OrderPlansPanelOptions } from './runPlanAction';
 
@@ -15,10 +15,10 @@ export interface OrderPlansContextValue {
 
 export const OrderPlansContext = createContext<OrderPlansContextValue | null>(null);
 
-/** `state.selection` only has the orders that are shown. */
+/** `state.selection` and `state.form` are only about orders that are shown. */
 export function useOrderPlansContext(): OrderPlansContextValue & { readonly state: OrderPlansState } {
   const panel = useContext(OrderPlansContext);
   if (!panel) throw new Error('usePlansPanel must be used within OrderPaymentPlansPanel');
   const state = useStore(panel.viewModel.store);
-  return { ...panel, state: { ...state, selection: getShownSelection(state) } };
+  return { ...panel, state: { ...state, selection: getShownSelection(state), form: getShownForm(state) } };
 }

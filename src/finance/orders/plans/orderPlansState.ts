@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { memoizeByObject } from '@/core/json/memoizeByObject';
+import { formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { DebtAgeBucketId } from '@/records/orders/orderAges';
 import type { RegistrationPlanTotal } from '@/records/orders/orderBudget';
@@ -7,9 +8,11 @@ import { isSupplierOrderPayable, readStockOrderId } from '@/records/orders/stock
 
 import { type OrderPaymentPlan, type PlanStatusFilter, planIsDue } from './orderPlan';
 import {
+  calculateInstallmentAmount,
   filterOrdersByRegistration,
   type OrderPlanDraft,
   type OrderSelection,
+  parseInstallmentTerms,
   type RegistrationNameFilter,
 } from './orderSelection';
 
@@ -62,6 +65,7 @@ export interface OrderPlansState extends ProposalNotes {
   readonly budget: string;
   /** May contain orders that the registration name filter hides: see `getShownSelection`. */
   readonly selection: OrderSelection;
+  /** The installment may be for an order that isn't shown: see `getShownForm`. */
   readonly form: OrderPlanDraft;
   readonly planIdsToPay: ReadonlySet<string>;
 }
@@ -140,6 +144,16 @@ export const getShownSelection = memoizeByObject(
     return new Map([...selection].filter(([id]) => shown.has(id)));
   },
 );
+
+/** Proposes an installment as soon as another order is the only one selected. */
+export function getShownForm(state: OrderPlansState): OrderPlanDraft {
+  const { form } = state;
+  const selection = getShownSelection(state);
+  const [[orderId, proposed] = ['', 0]] = selection.size === 1 ? selection : [];
+  if (orderId === form.orderId) return form;
+  const amount = calculateInstallmentAmount(proposed, parseInstallmentTerms(form).count);
+  return { ...form, orderId, amount: amount > 0 ? formatWhole(amount) : '' };
+}
 
 /** The selection without orders that were paid or got a plan meanwhile. */
 export function getStillPayableSelection(state: OrderPlansState): OrderSelection {

@@ -1,24 +1,26 @@
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import { writeEndListeners } from '@/core/http/trackWrite';
 import { currentDialog } from '@/platform/dialogs';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
-import { answerRequests } from '../../../../test/platform/httpTransport';
+import { answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 
 import { readOrderPaymentPlan } from './orderPlan';
-import { showLoadedPlans } from './orderPlansState';
+import { getShownForm, showLoadedPlans } from './orderPlansState';
 import { createOrderPlansViewModel } from './orderPlansViewModel';
 import { paySelectedOrdersNow } from './payOrders';
 import { createPlan } from './savePlans';
-import { selectAllUnplannedOrders, selectOrdersWithinBudget } from './selectOrdersToPay';
+import { selectAllUnplannedOrders, selectOrdersWithinBudget, toggleOrderToPay } from './selectOrdersToPay';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 
 const FOCUS = { token: 'token', supplierId: 's1', status: 'all', registration: '' } as const;
 
-/** A server with 250 unpaid orders of 10 shillings. A search finds ids that start with the text. */
+/** 250 unpaid orders of 10 shillings. A search finds ids that start with the text. Writes get no answer. */
 function answerOrders(): string[] {
   const asked: string[] = [];
-  answerRequests(({ url }) => {
+  answerRequests(({ method, url }) => {
+    if (method !== 'GET') return new TransportFailure('ERR_NETWORK', 'Network Error');
     const { pathname, searchParams } = new URL(url, 'http://api.test');
     if (!pathname.endsWith('/stock-orders/suppliers/s1')) return { data: { data: [] } };
     asked.push(String(searchParams));
@@ -113,6 +115,44 @@ it('pays and plans only selected orders that the registration name filter shows'
     question?.answer({ label: 'Cancel', value: false });
     await action;
   }
+});
+
+it('pays selected orders from later pages, and checks them if no answer comes', async () => {
+  answerOrders();
+  const viewModel = createOrderPlansViewModel();
+  viewModel.open(FOCUS);
+  for (const text of ['o24', '']) {
+    viewModel.searchRegistration({ text, isExact: false });
+    await jest.advanceTimersByTimeAsync(1000);
+    if (text) selectAllUnplannedOrders(viewModel);
+  }
+  void paySelectedOrdersNow(viewModel, { supplierName: 'Fundi' });
+  await jest.advanceTimersByTimeAsync(1000);
+  const question = currentDialog();
+  expect(question?.message).toContain('Pay 11 order(s) · TZS 110 ');
+
+  // The user looks for other orders before the payment fails.
+  question?.choices.filter(({ label }) => label === 'Pay').forEach(question.answer);
+  viewModel.searchRegistration({ text: 'o1', isExact: false });
+  await jest.advanceTimersByTimeAsync(200_000);
+  expect(currentDialog()?.message).toContain('11 of these 11 orders are still unpaid.');
+  expect(getUnconfirmedSubmissions()).toHaveLength(1);
+});
+
+it('proposes the installment of the only selected order that the filter shows', () => {
+  const viewModel = createOrderPlansViewModel();
+  const orders = ['Simba', 'Twiga'].map((name, index) => ({
+    id: name,
+    order_person_name: name,
+    unpaid_amount: 900 - 600 * index,
+  }));
+  viewModel.store.setState({ orders });
+  const proposed = [...orders, ...orders].map((order, index) => {
+    viewModel.searchRegistration({ text: order.id, isExact: true });
+    if (index < orders.length) toggleOrderToPay(viewModel, order);
+    return getShownForm(viewModel.store.getState()).amount;
+  });
+  expect(proposed).toEqual(['300', '100', '300', '100']);
 });
 
 it('adds up what more than 100 orders owe by now', async () => {

@@ -142,8 +142,11 @@ export function createOrderPlansViewModel(): OrderPlansViewModel {
       setState({ registration });
       clearTimeout(searchTimer);
       searchTimer = setTimeout(() => {
-        const { foundWith, isLoadingOrders, ordersError } = getState();
-        if (foundWith !== searchText(getState()) || isLoadingOrders || ordersError) void loadOrders();
+        const { foundWith, isLoadingOrders, ordersError, selection } = getState();
+        const search = searchText(getState());
+        if (foundWith === search && !isLoadingOrders && !ordersError) return;
+        // Without a filter, selected orders may be on later pages, and only loaded ones can be paid.
+        void (search === '' && selection.size > 0 ? showAllOrders() : loadOrders());
       }, SEARCH_SETTLES_MS);
     },
     loadPlans,

@@ -83,6 +83,8 @@ export interface InstallmentTerms {
 }
 
 export interface OrderPlanDraft {
+  /** The order that `amount` is for. */
+  readonly orderId?: string;
   readonly amount: string;
   readonly count: string;
   /** YYYY-MM-DD */

@@ -1,5 +1,4 @@
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
-import type { UnconfirmedSubmission } from '@/core/http/unconfirmedSubmission';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert, showChoiceDialog } from '@/platform/dialogs';
 import {
@@ -24,6 +23,7 @@ import {
   runPlanAction,
 } from './runPlanAction';
 import { clearOrderSelection } from './selectOrdersToPay';
+import { fetchOrdersById } from './supplierOrderLoader';
 
 /** Pays the selected orders. The server decides how much each of them gets. */
 export async function paySelectedOrdersNow(
@@ -121,9 +121,10 @@ type NamedOrders = OrderPaymentResult & { readonly ids: readonly string[] };
 async function payInChunks(
   viewModel: OrderPlansViewModel,
   host: OrderPlansPanelOptions,
-  { token }: OrderPlansFilters,
+  focus: OrderPlansFilters,
   ids: readonly string[],
 ): Promise<void> {
+  const { token } = focus;
   let paid: NamedOrders = { count: 0, skipped: 0, total: 0, ids: [] };
   for (let sent = 0; sent < ids.length; sent += MAX_ORDERS_PER_PAYMENT) {
     const chunk = ids.slice(sent, sent + MAX_ORDERS_PER_PAYMENT);
@@ -133,9 +134,13 @@ async function payInChunks(
     if (failure) {
       await reloadAfterPlanAction(viewModel, [failure]);
       viewModel.store.setState((state) => ({ selection: getStillPayableSelection(state) }));
-      if (outcome.status === 'unknown') await closePaid(viewModel, outcome.unconfirmed, chunk);
+      const open = failure.isUnclear ? await countUnpaidOrders(focus, chunk) : null;
+      // If none of the orders is paid, the server may still be working on the payment.
+      if (outcome.status === 'unknown' && open !== null && open < chunk.length) {
+        await closeSubmission(outcome.unconfirmed.key);
+      }
       if (paid.count > 0 || failure.isUnclear) host.onPosted?.();
-      return showAlert(...failureText(viewModel, paid, failure, ids.slice(sent), chunk));
+      return showAlert(...failureText(paid, failure, ids.slice(sent), chunk, open));
     }
     const { ids: named, ...reply } = readOrderPaymentResult('answer' in outcome ? outcome.answer : null, chunk);
     paid = added(paid, { ...reply, ids: named ?? chunk.slice(0, reply.count) });
@@ -156,17 +161,10 @@ async function payInChunks(
   await offerPaidOrdersVoucherExport(token, paid.ids, paidText(paid) + rest);
 }
 
-/**
- * Closes an unconfirmed payment if some of its orders are paid by now. If none is, the server may still be working on
- * it.
- */
-async function closePaid(
-  { store }: OrderPlansViewModel,
-  open: UnconfirmedSubmission,
-  chunk: readonly string[],
-): Promise<void> {
-  const { unread, selection } = store.getState();
-  if (unread.size === 0 && chunk.some((id) => !selection.has(id))) await closeSubmission(open.key);
+/** Loads these orders, because the panel may show others by now. Null if that failed. */
+async function countUnpaidOrders(focus: OrderPlansFilters, ids: readonly string[]): Promise<number | null> {
+  const orders = await fetchOrdersById(focus, ids).catch(() => null);
+  return orders?.filter(isSupplierOrderPayable).length ?? null;
 }
 
 function added(a: NamedOrders, b: NamedOrders): NamedOrders {
@@ -184,19 +182,17 @@ function paidText({ count, total }: OrderPaymentResult): string {
 
 /** Tells the user what was paid, what is unconfirmed and what was never sent. */
 function failureText(
-  viewModel: OrderPlansViewModel,
   paid: OrderPaymentResult,
   { isUnclear, sentence }: PlanActionFailure,
   left: readonly string[],
   chunk: readonly string[],
+  open: number | null,
 ): readonly [title: string, message: string] {
   const before = paid.count > 0 ? `${paidText(paid)} ` : '';
   if (!isUnclear) return ['Failed', `${before}${sentence}${before && ` ${left.length} order(s) were not paid.`}`];
-  const { unread, selection } = viewModel.store.getState();
   const unsent = left.length - chunk.length;
   const notSent = unsent > 0 ? ` ${unsent} more were not sent.` : '';
   const unknown = `We don't know whether the payment of ${chunk.length} order(s) was recorded.${notSent}`;
-  const open = chunk.filter((id) => selection.has(id)).length;
-  const known = `${open} of these ${chunk.length} orders are still unpaid and stay selected.`;
-  return ['Not confirmed', `${before}${unknown} ${unread.size > 0 ? PLANS_NOT_RELOADED_MESSAGE : known}`];
+  const known = `${open} of these ${chunk.length} orders are still unpaid.`;
+  return ['Not confirmed', `${before}${unknown} ${open === null ? PLANS_NOT_RELOADED_MESSAGE : known}`];
 }

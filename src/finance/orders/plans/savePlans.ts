@@ -8,6 +8,7 @@ import { formatPlanDate } from '@/records/planDate';
 import {
   createOrderPlanDraft,
   getPlannedOrderIds,
+  getShownForm,
   getShownSelection,
   getStillPayableSelection,
 } from './orderPlansState';
@@ -30,7 +31,7 @@ export async function createPlan(viewModel: OrderPlansViewModel, host: OrderPlan
   await runPlanAction(viewModel, async ({ token, supplierId }) => {
     if (!supplierId) return showAlert('Choose supplier', 'Select a supplier first.');
     const state = viewModel.store.getState();
-    const { form } = state;
+    const form = getShownForm(state);
     const selection = getShownSelection(state);
     const typed = parseInstallmentTerms(form);
     const ids = [...selection.keys()];

@@ -1,30 +1,22 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import { DEBT_AGE_BUCKETS, debtAgeBucketId, readOrderDebtAgeDays } from '@/records/orders/orderAges';
 import { proposeOrdersWithinBudget, proposeSuggestedPaymentPlan } from '@/records/orders/orderBudget';
 import { readOrderUnpaidTzs, readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
-import { getPlannedOrderIds, getShownSelection, NO_PROPOSAL_NOTES } from './orderPlansState';
+import { getPlannedOrderIds, NO_PROPOSAL_NOTES } from './orderPlansState';
 import type { OrderPlansViewModel } from './orderPlansViewModel';
 import {
   buildFullPaymentSelection,
-  calculateInstallmentAmount,
   filterOrdersByRegistration,
   type OrderSelection,
   parseBudget,
-  parseInstallmentTerms,
   sortPayableOrdersOldestFirst,
 } from './orderSelection';
 
-/** If only one order is selected, also fills in its installment. */
-function select(viewModel: OrderPlansViewModel, selection: OrderSelection): void {
-  const state = { ...viewModel.store.getState(), selection };
-  const { form } = state;
-  const shown = getShownSelection(state);
-  const [only = 0] = shown.size === 1 ? shown.values() : [];
-  const amount = only > 0 ? formatWhole(calculateInstallmentAmount(only, parseInstallmentTerms(form).count)) : '';
-  viewModel.store.setState({ selection, form: { ...form, amount } });
+/** Also clears the installment, so that the form proposes a new one. */
+function select({ store }: OrderPlansViewModel, selection: OrderSelection): void {
+  store.setState(({ form }) => ({ selection, form: { ...form, orderId: '', amount: '' } }));
 }
 
 export function clearOrderSelection(viewModel: OrderPlansViewModel): void {
@@ -94,7 +86,7 @@ export function toggleAgeGroup(viewModel: OrderPlansViewModel, id: (typeof DEBT_
 export function selectOrdersWithinBudget(viewModel: OrderPlansViewModel): void {
   const state = viewModel.store.getState();
   const budget = parseBudget(state.budget);
-  const orders = sortPayableOrdersOldestFirst(state.orders);
+  const orders = filterOrdersByRegistration(sortPayableOrdersOldestFirst(state.orders), state.registration);
   if (sumVerifiedOutstandingDebtTzs(orders) === 0) {
     select(viewModel, new Map());
     viewModel.store.setState({

@@ -25,6 +25,8 @@ interface ExpenseFundingChoicesProps extends ExpenseFacts {
   /** Explains how the expense is booked. */
   readonly categoryHelp?: string;
   readonly compact?: boolean;
+  /** Identifies the form among unconfirmed submissions. Empty if it wasn't sent yet. */
+  readonly formKey?: string;
 }
 
 const INTENTS: readonly (readonly [PaymentIntent, string])[] = [
@@ -43,13 +45,14 @@ export function ExpenseFundingChoices({
   payTo,
   categoryHelp = '',
   compact = false,
+  formKey,
   ...facts
 }: ExpenseFundingChoicesProps) {
   const styles = useStyles(buildPaymentStyles);
   const { intent } = draft;
   const isRequest = intent === 'request_payment';
   const isShown = intent === 'record_payment' || (isRequest && !payTo);
-  const funding = useExpenseFunding({ token, draft, onChange, sources, facts, isShown });
+  const funding = useExpenseFunding({ token, draft, onChange, sources, facts, isShown, formKey });
   return (
     <View role="group" aria-label="Expense payment choices" style={[styles.box, compact && styles.compact]}>
       <Text style={styles.title}>After this cost</Text>

@@ -1,8 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useState } from 'react';
 
+import { submitOnce } from '@/core/http/submissionMemory';
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 
+import { answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { parseSupplierSelectedBalance } from '../supplier-funds/supplierSelectedBalance';
 import { buildExpenseFunding, type ExpenseFacts } from './expenseFunding';
 import { useExpenseFunding } from './useExpenseFunding';
@@ -10,7 +12,7 @@ import { useExpenseFunding } from './useExpenseFunding';
 const ACCOUNT = { id: 'A', name: 'Float', kind: 'bank', currency: 'TZS', available: 9_000 } as const;
 
 /** A form that keeps the draft in its state, like all forms that use this hook. */
-function openForm(first: ExpenseFacts, started: Partial<ExpensePaymentDraft> = {}) {
+function openForm(first: ExpenseFacts, started: Partial<ExpensePaymentDraft> = {}, formKey = '') {
   const hook = renderHook(
     (facts: ExpenseFacts) => {
       const [draft, onChange] = useState<ExpensePaymentDraft>({
@@ -20,7 +22,7 @@ function openForm(first: ExpenseFacts, started: Partial<ExpensePaymentDraft> = {
       });
       return {
         draft,
-        ...useExpenseFunding({ token: null, draft, onChange, sources: [ACCOUNT], facts, isShown: true }),
+        ...useExpenseFunding({ token: null, draft, onChange, sources: [ACCOUNT], facts, isShown: true, formKey }),
       };
     },
     { initialProps: first },
@@ -58,6 +60,16 @@ it('dates a payment today in a form that stayed open overnight, although the cos
   act(() => jest.advanceTimersByTime(60 * 60 * 1000));
   act(() => now().chooseIntent('record_payment'));
   expect(now().draft.payDate).toBe('2027-01-01');
+  jest.useRealTimers();
+});
+
+it('keeps the payment date overnight while the expense is unconfirmed, so that a retry is the same payment', async () => {
+  jest.useFakeTimers({ now: Date.parse('2026-12-31T23:30:00+03:00') });
+  answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
+  void submitOnce('token', { path: '/expenses', content: {}, form: 'exp-key' });
+  const { now } = openForm({}, { payDate: '2026-12-31' }, 'key');
+  await act(() => jest.advanceTimersByTimeAsync(60 * 60 * 1000));
+  expect(now().draft.payDate).toBe('2026-12-31');
   jest.useRealTimers();
 });
 

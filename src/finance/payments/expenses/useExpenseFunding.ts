@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
+import { getUnconfirmedSubmissions } from '@/core/http/submissionMemory';
 import {
   applyExpenseFundingCarry,
   type ExpensePaymentDraft,
@@ -20,12 +21,14 @@ interface ExpenseFundingInput {
   readonly facts: ExpenseFacts;
   /** Whether the form shows where the money comes from. */
   readonly isShown: boolean;
+  /** Identifies the form among unconfirmed submissions. Empty if it wasn't sent yet. */
+  readonly formKey?: string;
 }
 
 const CARRIED_FIELDS = ['amount', 'sourceId', 'sourceQuery', 'funding'] as const;
 
 /** Copies changes of the expense into its payment, and checks whether the chosen source can pay. */
-export function useExpenseFunding({ token, draft, onChange, sources, facts, isShown }: ExpenseFundingInput) {
+export function useExpenseFunding({ token, draft, onChange, sources, facts, isShown, formKey }: ExpenseFundingInput) {
   const [isChanging, setChanging] = useState(false);
   const paysFromSupplier = isShown && draft.funding === 'supplier_available_funds';
   const { balance, refresh } = useSupplierSelectedBalance(
@@ -35,7 +38,11 @@ export function useExpenseFunding({ token, draft, onChange, sources, facts, isSh
   );
   const funding = buildExpenseFunding(draft, sources, facts, balance);
   // The date field can't follow the day itself, because it is hidden while the expense is unpaid.
-  useDefaultDateRefresh(true, draft.payDate, (payDate) => onChange({ ...draft, payDate }));
+  useDefaultDateRefresh(true, draft.payDate, (payDate) => {
+    // While the expense is unconfirmed, the date stays, so that a retry is the same payment.
+    const isUnconfirmed = formKey && getUnconfirmedSubmissions().some(({ form }) => form.includes(formKey));
+    if (!isUnconfirmed) onChange({ ...draft, payDate });
+  });
 
   /**
    * The values last copied from the expense. If the user empties a field there, the old value stays until the next one.

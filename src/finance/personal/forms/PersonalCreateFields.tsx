@@ -56,6 +56,7 @@ function PaymentChoices() {
       <ExpenseFundingChoices
         token={token}
         draft={draft.payment}
+        formKey={draft.submissionId}
         onChange={(payment) => form.updateDraft({ payment })}
         sources={rowsToFundingSources(suppliers, accounts)}
         expenseAmount={draft.amount}

@@ -1,4 +1,5 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
 import { currentDialog } from '@/platform/dialogs';
 
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
@@ -59,4 +60,8 @@ it('books a bill once although its answer was lost, its form hidden, and its rou
   expect(await post()).toMatch(/^Success/);
   expect(keys()).toBe(2);
   expect(form().state).toMatchObject({ isOpen: false, draft: { supplier_query: 'Mti Tyres', amount: '' } });
+
+  await jest.advanceTimersByTimeAsync(24 * 60 * 60 * 1000);
+  startSupplierExpenseComposer(list, SUPPLIER, 'single');
+  expect(form().state.draft.expense_date).toBe(businessDay());
 });

@@ -12,6 +12,7 @@ import type { ReloadHandler } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { readReferenceList } from '@/resource-list/engine/referenceLists';
+import { closeDatedForm } from '@/resource-list/forms/datedForms';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { correctEarlierRecords } from '@/resource-list/forms/submitBookingForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -70,7 +71,7 @@ export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, re
       if (!batch || !(await isConfirmed(batch, amountOf(draft)))) return;
       done.result = await postLines(list, supplier, draft, batch.matched, token);
       const left = done.result.failures.length + done.result.earlier.length + batch.skipped.length;
-      if (left === 0) getSupplierExpenseForm(list, supplier).close();
+      if (left === 0) closeDatedForm(getSupplierExpenseForm(list, supplier), 'expense_date');
     },
     reload: async () => {},
     failure: ['Failed', 'Could not create batch expenses.'],

@@ -57,10 +57,11 @@ export function createSupplierExpenseDraft(supplier: JsonRecord): SupplierExpens
   };
 }
 
-/** The draft after a single bill was saved. Lines that were prepared for a batch stay. */
+/** The draft after a single bill was saved. Lines prepared for a batch stay. When the form opens, it proposes today. */
 export function createNextExpenseDraft(draft: SupplierExpenseDraft, supplier: JsonRecord): SupplierExpenseDraft {
   const { kind, mode, lines, month, monthTruckIds, truckSearch } = draft;
-  const next = { ...createSupplierExpenseDraft(supplier), kind, mode, lines, month, monthTruckIds, truckSearch };
+  const kept = { kind, mode, lines, month, monthTruckIds, truckSearch };
+  const next = { ...createSupplierExpenseDraft(supplier), ...kept, expense_date: '' };
   return kind === 'customer' ? { ...next, ...buildSupplierChoiceFields(NO_CHOICE) } : next;
 }
 
