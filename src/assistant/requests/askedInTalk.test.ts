@@ -304,6 +304,8 @@ test('a file and a mail hold the invoices of whoever is named, and of nobody els
   expect((await talk.says('Toa invoice za Twiga Tiles excel')).message).toContain(` ${own} invoice row(s) `);
   await talk.says('Nitumie invoice za Twiga Tiles');
   expect((await talk.says('ndio')).message).toContain(` ${own} invoice row(s) `);
+  // Two suppliers begin with this name. The file has their costs, not only two totals.
+  expect((await talk.says('gharama za Mkuki mwezi uliopita excel')).message).toMatch(/ — \d{2,} mstari /);
 });
 
 test('how many invoices are paid also tells of those that were paid in part', async () => {
@@ -486,6 +488,7 @@ test('a whole question gets the answer of a new chat, whatever was asked before 
     'bima zinazoisha mwezi huu',
     'diesel requests zinazosubiri',
     'order ambazo hazijalipwa',
+    'gharama ambazo hazijalipwa mwezi uliopita',
     'malipo ya leo',
     'salio la benki',
     'faida ya mwezi huu',

@@ -89,6 +89,9 @@ const PLATE = new RegExp(
 );
 const THOSE_THAT =
   /\b(?:hii|hizi|hizo|hiyo|ile|zile|wale|yale|lile|yule|those|that|the)\s+\w+\s+(?:amba\w+|(?:zi|i|wa|a|ya|li)li(?:zo|yo|o|ye|lo)\w+|that|which|who)\b/i;
+/** "Gharama ambazo hazijalipwa" (costs that aren't paid) says itself what isn't paid. */
+const COSTS_THAT =
+  /\b(?:gharama|matumizi|mishahara|expenses|costs|salaries)\s+(?:zote\s+)?(?:amba\w+\s+)?(?:ha)?(?:zi|i|ya)(?:ja|me|li)[a-z]{3,}/i;
 const OF_SOMEBODY =
   /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)(?!zo|yo|lo)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
@@ -423,7 +426,7 @@ function readWith(names: readonly KnownName[], words: string): UnderstoodRequest
   const isOfUnnamed = isLeftOf || isOfOne || hasUnnamedSubject(free);
   if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked && amounts.length === 0)))
     says.add('that');
-  const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
+  const speaksOf = !asksWhom && !COSTS_THAT.test(words) && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
   // In "the customer with the oldest debt, and his phone", "his" means that customer.
   const isOfRanked = TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));

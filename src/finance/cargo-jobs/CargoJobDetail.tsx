@@ -200,6 +200,7 @@ function Subcontract({ viewModel }: SectionProps) {
       <ActionButton
         label="Allocate subcontract"
         tone="plain"
+        sendsForm
         disabled={busy.size > 0}
         onPress={() => void viewModel.allocate()}
       />
@@ -248,6 +249,7 @@ function Link({ viewModel, token }: LinkProps) {
         label="Link record"
         accessibilityLabel="Link existing record"
         tone="plain"
+        sendsForm
         disabled={busy.size > 0}
         onPress={() => void viewModel.linkRecord()}
       />

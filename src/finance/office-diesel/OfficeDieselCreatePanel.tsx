@@ -63,6 +63,7 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
       <ActionButton
         label="Create office fuel request"
         tone="plain"
+        sendsForm
         busy={busy.has('create')}
         onPress={() => void create()}
         style={styles.send}

@@ -142,7 +142,13 @@ function OrderForm({ viewModel, request, onDone }: NewOrderProps) {
         onChange={(registrationName) => viewModel.change({ registrationName })}
       />
       <View style={styles.row}>
-        <ActionButton label="Create fuel order" tone="plain" busy={busy.has('order')} onPress={() => void create()} />
+        <ActionButton
+          label="Create fuel order"
+          tone="plain"
+          sendsForm
+          busy={busy.has('order')}
+          onPress={() => void create()}
+        />
         <Text style={styles.strong}>{`Total ${formatMoneyWhole(orderTotal(form))}`}</Text>
       </View>
     </>

@@ -189,6 +189,7 @@ function Disbursement({ viewModel, token, onMessage }: LoanFormsProps) {
       />
       <ActionButton
         tone="plain"
+        sendsForm
         label="Record disbursement"
         busy={state.busy.has('disbursement')}
         onPress={() => void viewModel.disburse()}

@@ -69,6 +69,7 @@ export function DriverRates({ viewModel }: { readonly viewModel: MileageSetupVie
             <ActionButton
               label="Save driver rate"
               tone="plain"
+              sendsForm
               busy={busy.has('rate')}
               disabled={isMileageSetupSaving(state) || !rate.driver.id || !parseAmountInput(rate.amount)}
               onPress={() => void viewModel.saveRate()}

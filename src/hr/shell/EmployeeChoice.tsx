@@ -6,7 +6,10 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { selectedStyle, selectedTextColour } from '@/core/theme/selectedStyle';
 import { useStyles } from '@/core/theme/useStyles';
 import { selectedAriaProps } from '@/ui/buttons/selectedAriaProps';
+import { useIsInFrontCheck } from '@/ui/dialogs/windowOrder';
+import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { useDroppedTextMessage } from '@/ui/typeahead/useDroppedTextMessage';
 
 import type { HrEmployeeRow } from './hrShell';
 
@@ -32,6 +35,8 @@ export function EmployeeChoice({ employees, employeeId, onEmployeeId }: Employee
     const text = `${fieldText(employee.full_name)} ${fieldText(employee.employee_code)}`.toLowerCase();
     return employee !== selected && words.every((word) => text.includes(word));
   });
+  const chosen = selected ? { id: employeeId, label: fieldText(selected.full_name) } : null;
+  const dropped = useDroppedTextMessage(chosen, useIsInFrontCheck());
   const offered = selected && words.length === 0 ? [] : found.slice(0, MOST_LINES);
   const choose = (employee: HrEmployeeRow) => {
     setQuery('');
@@ -43,13 +48,20 @@ export function EmployeeChoice({ employees, employeeId, onEmployeeId }: Employee
       <SearchTextField
         placeholder={selected ? 'Search for another employee' : 'Search employees'}
         value={query}
-        onChangeText={setQuery}
+        onChangeText={(text) => {
+          dropped.forget();
+          setQuery(text);
+        }}
+        onBlur={() => {
+          if (chosen && words.length > 0) dropped.tell({ text: query.trim(), left: chosen }, found.length === 0);
+        }}
         autoCorrect={false}
         onSubmitEditing={() => {
           const [only, ...others] = found;
           if (only && others.length === 0) choose(only);
         }}
       />
+      <FieldError message={dropped.message} />
       {offered.map((employee) => (
         <Line key={fieldText(employee.id)} employee={employee} onPress={() => choose(employee)} />
       ))}

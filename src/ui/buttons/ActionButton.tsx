@@ -21,7 +21,7 @@ import { ButtonPressable } from './ButtonPressable';
 export type ButtonTone = 'primary' | 'plain' | 'danger' | 'quiet';
 
 /** These buttons do something with the fields above them, such as saving. */
-const ENDING_TONES: readonly ButtonTone[] = ['primary', 'danger'];
+const SENDING_TONES: readonly ButtonTone[] = ['primary', 'danger'];
 
 interface ActionButtonProps {
   readonly label: string;
@@ -36,6 +36,8 @@ interface ActionButtonProps {
    * delete something.
    */
   readonly isPressedByEnter?: boolean;
+  /** The button sends the fields above it. By default, true for the tones `primary` and `danger`. */
+  readonly sendsForm?: boolean;
   /** The name for screen readers, if it differs from the label. */
   readonly accessibilityLabel?: string;
   readonly testID?: string;
@@ -51,6 +53,7 @@ export function ActionButton({
   busy = false,
   disabled = false,
   isPressedByEnter = false,
+  sendsForm = SENDING_TONES.includes(tone),
   accessibilityLabel,
   testID,
   style,
@@ -58,10 +61,9 @@ export function ActionButton({
 }: ActionButtonProps) {
   const styles = useStyles(buildStyles);
   const text = styles[`${tone}Text`];
-  const isEnding = ENDING_TONES.includes(tone);
   return (
     <ButtonPressable
-      {...formButtonProps(isPressedByEnter ? 'presses' : isEnding ? 'stays' : null)}
+      {...formButtonProps(isPressedByEnter ? 'presses' : sendsForm ? 'stays' : null)}
       ref={ref}
       testID={testID}
       aria-label={accessibilityLabel ?? label}
@@ -71,7 +73,7 @@ export function ActionButton({
       onPress={() => {
         // Browsers skip `onPressIn` while a page is still scrolling.
         rememberPress();
-        if (!shouldStopForDroppedText(isEnding)) return onPress();
+        if (!shouldStopForDroppedText(sendsForm)) return onPress();
         // The message below the picker moves the buttons: a second tap would press another one.
         ignoreSecondTap();
       }}

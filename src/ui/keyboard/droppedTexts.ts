@@ -1,3 +1,4 @@
+import { focusFirstInvalidField } from './invalidFields';
 import { cancelErrorFocus } from './registerFieldError';
 
 /** After a press has taken the focus from a field, the click follows within this time. */
@@ -17,6 +18,8 @@ interface DroppedTextMessage {
 
 const hidden = new Set<DroppedTextMessage>();
 const shown = new Set<DroppedTextMessage>();
+/** Messages that have stopped a press. The next press sends the form. */
+const readMessages = new WeakSet<DroppedTextMessage>();
 let timer: ReturnType<typeof setTimeout>;
 
 /** Returns a function that cancels the message. */
@@ -35,17 +38,21 @@ export function delayDroppedTextMessages(): void {
 }
 
 /**
- * Call this at the end of a press on a button. True if the form must not be sent yet, because the user didn't know that
- * typed text was dropped.
+ * Call this at the end of a press on a button. True if the form must not be sent yet, because typed text was dropped. The
+ * user may have typed on without reading the message, and the form still has the earlier choice.
  */
 export function shouldStopForDroppedText(isSending: boolean): boolean {
   // A press in a window has nothing to do with the form behind it.
-  const news = [...hidden].filter((message) => message.isInFront());
-  news.forEach(show);
+  for (const message of [...hidden]) if (message.isInFront()) show(message);
   if (!isSending) return false;
-  if (news.length > 0) return true;
-  for (const message of [...shown]) if (message.isInFront()) message.hide();
-  return false;
+  const messages = [...shown].filter((message) => message.isInFront());
+  const isNew = messages.some((message) => !readMessages.has(message));
+  for (const message of messages) {
+    if (isNew) readMessages.add(message);
+    else message.hide();
+  }
+  if (isNew) focusFirstInvalidField();
+  return isNew;
 }
 
 function show(message: DroppedTextMessage): void {

@@ -124,6 +124,19 @@ it.each<[string, TypeaheadOption | null, string, TypeaheadOption | null, string 
   expect([row(KILI), message && screen.queryByText(message)]).toEqual([null, null]);
 });
 
+it('sends the earlier choice only with the second press, however long the message has been there', async () => {
+  render(<Form truck={KILI} />);
+  await type('Uhru');
+  fireEvent(field(), 'blur');
+  await wait(60_000);
+  screen.getByText(UNKNOWN);
+  const save = screen.getByRole('button', { name: 'Save' });
+  fireEvent.press(save);
+  expect(sent).toEqual([]);
+  fireEvent.press(save);
+  expect(sent).toEqual([{ truck: KILI, text: KILI.label }]);
+});
+
 it('tells of dropped text after the press on "Cancel", which the message would move away', async () => {
   render(<Form truck={KILI} error="Choose another truck." />);
   await type('Uhru');

@@ -229,14 +229,21 @@ export function createListQuestionHandler<Row>(whole: RecordList<Row>): RecordQu
                 says,
               ),
             ].join('\n'),
-      // If there is only one group, an export gets its rows instead of the total.
-      ...(subject && each.length === 1 && groupRowsBySubject(list, shown, subject, says).length > 1
+      // Totals are only exported if the question asks for them. Several names in it, or a single group, don't.
+      ...(subject &&
+      each.length === 1 &&
+      !isOfSeveralNamed(asked, subject) &&
+      groupRowsBySubject(list, shown, subject, says).length > 1
         ? buildAnswerRows(moduleId, title, groupRowsBySubject(list, shown, subject, says).map(buildGroupCells))
         : buildAnswerRows(moduleId, title, shown.map(list.cellsOf))),
       told,
     };
   };
 }
+
+/** True for "costs of T 103 DQC and T 504 DWS", where the answer has a total for each of them. */
+const isOfSeveralNamed = ({ names, plates = [] }: RecordQuestionDetails, subject: RecordSubject) =>
+  subject === 'truck' ? plates.length > 1 : names.filter(({ kind }) => kind === subject).length > 1;
 
 const FEW_ROWS = 3;
 

@@ -162,6 +162,7 @@ function Actions() {
         label="Save & Add another"
         accessibilityLabel={label('Save and add another expense')}
         tone="plain"
+        sendsForm
         disabled={isSending}
         onPress={() => void saveRouteExpense(list, 'addAnother')}
       />

@@ -171,6 +171,7 @@ function Backfill({ truck }: TruckFormProps) {
         <ActionButton
           label="Save registration history only"
           tone="plain"
+          sendsForm
           disabled={isSending}
           onPress={() => saveTruckRegistrationBackfill(list, truck, list.reload)}
         />

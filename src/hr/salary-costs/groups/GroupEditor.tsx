@@ -123,6 +123,7 @@ export function GroupEditor({ viewModel, token, employees, trucks, onCancel }: G
         {!isNew && (
           <ActionButton
             tone="plain"
+            sendsForm
             label="Save this payroll month"
             busy={working === 'month'}
             disabled={working !== undefined}
