@@ -39,12 +39,16 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     equal(await truck.inputValue(), 'T 130 CME');
   });
 
-  await step('Tab brings back the chosen truck before anything can be sent', async () => {
+  await step('Tab brings back the chosen truck, but only the second press on Save sends it', async () => {
+    const save = desktop.getByRole('button', { name: 'Save' });
     await truck.fill('13');
     await truck.press('Tab');
     equal(await truck.inputValue(), 'T 130 CME');
     await desktop.getByText('"13" was typed, but not chosen from the list.').waitFor();
-    await desktop.getByRole('button', { name: 'Save' }).click();
+    await save.click();
+    await desktop.locator(`[aria-label="${TRUCK.name}"]:focus`).waitFor();
+    await desktop.getByText('Sent: T 131 JPF, field: T 131 JPF').waitFor();
+    await save.click();
     await desktop.getByText('Sent: T 130 CME, field: T 130 CME').waitFor();
   });
 
